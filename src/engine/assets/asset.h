@@ -18,6 +18,8 @@ public:
     const std::string& Name() const override { return _name; }
     void SetName(std::string name) override { _name = std::move(name); }
 
+    static void Describe(TypeBuilder<Asset>& type);
+
 private:
     std::string _name;
 };

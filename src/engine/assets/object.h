@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/describe/forward.h"
+
 #include <cstddef>
 #include <cstdint>
 #include <functional>
@@ -40,6 +42,8 @@ public:
 
     // the name and class that logs show: "Star0 (SceneNode)"
     std::string Text() const;
+
+    static void Describe(TypeBuilder<Object>& type);
 
 protected:
     Object();

@@ -6,6 +6,12 @@
 namespace Lib::Engine
 {
 
+const PointerOps ObjectReferenceOps{
+    .Get = [](const void* slot) -> void* { return static_cast<const Ref<Object>*>(slot)->Get(); },
+    .Set = [](void* slot, void* object) { *static_cast<Ref<Object>*>(slot) = static_cast<Object*>(object); },
+    .Target = TypePointer<Object>,
+};
+
 void ThrowNoObject(ObjectHandle handle, const std::type_info& type)
 {
     auto state = handle == ObjectHandle() ? "An empty reference" : "A reference to a destroyed object";

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/assets/object.h"
+#include "engine/describe/type_info.h"
 
 #include <concepts>
 #include <type_traits>
@@ -109,6 +110,18 @@ private:
 };
 
 static_assert(sizeof(Ref<Object>) == 8 && std::is_trivially_copyable_v<Ref<Object>>);
+
+// All references look alike in memory; objects come and go as pointers to Object.
+extern const PointerOps ObjectReferenceOps;
+
+template <class T>
+inline constinit TypeInfo TypeData<Ref<T>>{
+    .Kind = TypeKind::Reference,
+    .Size = sizeof(Ref<T>),
+    .Element = TypePointer<T>,
+    .Life = &Life<Ref<Object>>,
+    .Pointer = &ObjectReferenceOps,
+};
 
 }
 
