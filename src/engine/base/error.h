@@ -7,6 +7,8 @@
 namespace Lib::Engine
 {
 
+class CallStack;
+
 // The base of everything that program code throws: a message, perhaps the error that caused it, and
 // the call stack of the place where it was made.
 class Error : public std::exception
@@ -32,7 +34,7 @@ public:
 private:
     std::string _message;
     std::exception_ptr _inner;
-    std::shared_ptr<const struct CapturedStack> _stack;
+    std::shared_ptr<const CallStack> _stack;
 };
 
 // The text of any caught exception: FullText() of an Error, what() of a foreign one.
@@ -52,11 +54,15 @@ private:
     std::string _parameter;
 };
 
-// Their messages name the parameter when no other text is given.
+// The message names the parameter when no other text is given.
 class ArgumentNullError : public ArgumentError
 {
 public:
-    explicit ArgumentNullError(std::string parameter, std::string message = "Value cannot be null.")
+    explicit ArgumentNullError(const std::string& parameter)
+        : ArgumentNullError(parameter, "Missing value: " + parameter)
+    {}
+
+    ArgumentNullError(std::string parameter, std::string message)
         : ArgumentError(std::move(message), std::move(parameter))
     {}
 };
