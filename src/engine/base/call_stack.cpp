@@ -3,9 +3,7 @@
 #include "engine/base/symbols.h"
 
 #include <algorithm>
-#include <cxxabi.h>
 #include <execinfo.h>
-#include <memory>
 
 namespace Lib::Engine
 {
@@ -33,32 +31,6 @@ std::string CallStack::Text(StackFrames frames) const
         text += "  at " + symbol.Name + '\n';
     }
     return text;
-}
-
-std::string Demangle(const char* name)
-{
-    int status = 0;
-    std::unique_ptr<char, decltype(&std::free)> text(abi::__cxa_demangle(name, nullptr, nullptr, &status), std::free);
-    return status == 0 ? text.get() : name;
-}
-
-std::string ShortTypeName(const std::type_info& type)
-{
-    std::string name = Demangle(type.name());
-
-    // the last "::" outside of template arguments ends the namespaces
-    size_t begin = 0;
-    int depth = 0;
-    for (size_t i = 0; i + 1 < name.size(); i++)
-    {
-        if (name[i] == '<' || name[i] == '(')
-            depth++;
-        else if (name[i] == '>' || name[i] == ')')
-            depth--;
-        else if (depth == 0 && name[i] == ':' && name[i + 1] == ':')
-            begin = i + 2;
-    }
-    return name.substr(begin);
 }
 
 }

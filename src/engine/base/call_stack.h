@@ -3,7 +3,6 @@
 #include <array>
 #include <cstdint>
 #include <string>
-#include <typeinfo>
 
 namespace Lib::Engine
 {
@@ -29,8 +28,5 @@ private:
     std::array<void*, 48> _addresses;
     int _count = 0;
 };
-
-// "ArgumentError" for Lib::Engine::ArgumentError; template arguments keep their namespaces.
-std::string ShortTypeName(const std::type_info& type);
 
 }

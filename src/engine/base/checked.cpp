@@ -1,6 +1,6 @@
 #include "engine/base/checked.h"
 
-#include "engine/base/call_stack.h"
+#include "engine/base/type_name.h"
 
 namespace Lib::Engine
 {

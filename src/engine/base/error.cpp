@@ -1,6 +1,7 @@
 #include "engine/base/error.h"
 
 #include "engine/base/call_stack.h"
+#include "engine/base/type_name.h"
 
 namespace Lib::Engine
 {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/call_stack.h"
 #include "engine/base/format.h"
+#include "engine/base/type_name.h"
 
 #include <concepts>
 #include <cstdint>

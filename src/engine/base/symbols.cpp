@@ -1,5 +1,7 @@
 #include "engine/base/symbols.h"
 
+#include "engine/base/type_name.h"
+
 #include <algorithm>
 #include <cstdint>
 #include <cstring>

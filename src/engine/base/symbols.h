@@ -17,6 +17,4 @@ struct Symbol
 // The function that a return address leads back into.
 Symbol FindSymbol(void* returnAddress);
 
-std::string Demangle(const char* name);
-
 }
