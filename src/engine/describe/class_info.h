@@ -110,12 +110,21 @@ struct ClassInfo
     std::vector<Ancestor> Ancestors; // nearest first, without the class itself
     const PlacedField* Whole = nullptr;
 
+    mutable const void* Default = nullptr; // made by DefaultOf at first need, kept for good
+
     // derives from it or bears it as a mark; every class is itself
     bool Is(const ClassInfo& other) const { return DistanceTo(other) >= 0; }
 
     // steps up to an ancestor: 0 for the class itself, -1 for one that is none
     int DistanceTo(const ClassInfo& other) const;
 };
+
+// A member that names a class is written as the class's name; an empty text names none.
+extern const TextOps ClassNameText;
+
+template <>
+inline constinit TypeInfo TypeData<const ClassInfo*>{
+    .Kind = TypeKind::Value, .Size = sizeof(void*), .Life = &Life<const ClassInfo*>, .Text = &ClassNameText};
 
 struct EnumValue
 {

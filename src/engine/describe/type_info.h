@@ -7,7 +7,6 @@
 #include <concepts>
 #include <cstddef>
 #include <cstdint>
-#include <map>
 #include <memory>
 #include <new>
 #include <optional>
@@ -18,6 +17,9 @@
 
 namespace Lib::Engine
 {
+
+template <class K, class V>
+class Map;
 
 struct ClassInfo;
 struct EnumInfo;
@@ -197,34 +199,30 @@ inline constinit TypeInfo TypeData<std::optional<T>>{
     .List = &OptionalOps<T>,
 };
 
-// For every map with find, size, clear, operator[] and iteration over pairs.
-template <class M>
-inline constexpr MapOps MapOpsOf{
-    [](const void* map) -> std::size_t { return static_cast<const M*>(map)->size(); },
-    [](void* map) { static_cast<M*>(map)->clear(); },
+template <class K, class V>
+inline constexpr MapOps OrderedMapOps{
+    [](const void* map) -> std::size_t { return static_cast<const Map<K, V>*>(map)->Count(); },
+    [](void* map) { static_cast<Map<K, V>*>(map)->Clear(); },
     [](void* map, const void* key) -> void* {
-        auto& entries = *static_cast<M*>(map);
-        auto& k = *static_cast<const typename M::key_type*>(key);
-        return entries.find(k) == entries.end() ? &entries[k] : nullptr;
+        auto& entries = *static_cast<Map<K, V>*>(map);
+        auto& k = *static_cast<const K*>(key);
+        return entries.Contains(k) ? nullptr : &entries.GetOrAdd(k);
     },
     [](const void* map, void* context, void (*entry)(void*, const void*, void*)) {
-        for (auto& [key, value] : *static_cast<const M*>(map))
-            entry(context, &key, const_cast<typename M::mapped_type*>(&value));
+        for (auto& [key, value] : *static_cast<const Map<K, V>*>(map))
+            entry(context, &key, const_cast<V*>(&value));
     },
-};
-
-template <class M>
-inline constexpr TypeInfo MapInfo{
-    .Kind = TypeKind::Map,
-    .Size = sizeof(M),
-    .Element = TypePointer<typename M::mapped_type>,
-    .Key = TypePointer<typename M::key_type>,
-    .Life = &Life<M>,
-    .Map = &MapOpsOf<M>,
 };
 
 template <class K, class V>
-inline constinit TypeInfo TypeData<std::map<K, V>> = MapInfo<std::map<K, V>>;
+inline constinit TypeInfo TypeData<Map<K, V>>{
+    .Kind = TypeKind::Map,
+    .Size = sizeof(Map<K, V>),
+    .Element = TypePointer<V>,
+    .Key = TypePointer<K>,
+    .Life = &Life<Map<K, V>>,
+    .Map = &OrderedMapOps<K, V>,
+};
 
 // All plain pointers look alike in memory.
 extern const PointerOps PlainPointerOps;

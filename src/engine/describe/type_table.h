@@ -41,6 +41,7 @@ private:
     std::vector<const EnumInfo*> _enums;
     std::unordered_map<std::string_view, std::vector<const ClassInfo*>> _byName;
     std::size_t _sealed = 0;
+    std::size_t _sealedEnums = 0;
 };
 
 // The process's table: readers look up class names here.
