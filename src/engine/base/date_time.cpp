@@ -56,7 +56,11 @@ int64_t LocalOffsetTicks(int64_t utcTicks)
 
     auto seconds = static_cast<time_t>((utcTicks - UnixEpochTicks) / TimeSpan::TicksPerSecond);
     tm local{};
-    return localtime_r(&seconds, &local) ? local.tm_gmtoff * TimeSpan::TicksPerSecond : 0;
+    if (!localtime_r(&seconds, &local))
+        return 0;
+
+    // before time zones, towns had offsets with seconds, which no text can show
+    return local.tm_gmtoff / 60 * TimeSpan::TicksPerMinute;
 }
 
 // The first and last dates stand for "never": they stay where they are instead of leaving the range.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <concepts>
 #include <cstdint>
 #include <optional>
 #include <span>
@@ -45,7 +46,6 @@ public:
     FormatArgument() = default;
     FormatArgument(std::nullptr_t) {}
     FormatArgument(std::nullopt_t) {}
-    FormatArgument(bool value) : _value(value) {}
     FormatArgument(char value) : _value(std::string(1, value)) {}
     FormatArgument(float value) : _value(value) {}
     FormatArgument(double value) : _value(value) {}
@@ -57,11 +57,17 @@ public:
             _value = std::string(value);
     }
 
+    // a template, because pointers would turn into a plain bool
+    template <std::same_as<bool> B>
+    FormatArgument(B value) : _value(value)
+    {}
+
     template <std::signed_integral I>
     FormatArgument(I value) : _value(static_cast<int64_t>(value))
     {}
 
     template <std::unsigned_integral I>
+        requires(!std::same_as<I, bool>)
     FormatArgument(I value) : _value(static_cast<uint64_t>(value))
     {}
 

@@ -34,9 +34,10 @@ bool IsUpperIn(const Block& block, char32_t character)
            (block.Distance != 1 || (character - block.First) % 2 == 0);
 }
 
-// the one letter whose partner lies before it
 constexpr char32_t UpperDiaeresisY = 0x178;
 constexpr char32_t LowerDiaeresisY = 0xFF;
+constexpr char32_t DotlessI = 0x131;
+constexpr char32_t FinalSigma = 0x3C2;
 
 }
 
@@ -52,8 +53,18 @@ char32_t ToLower(char32_t character)
 
 char32_t ToUpper(char32_t character)
 {
-    if (character == LowerDiaeresisY)
+    switch (character)
+    {
+    case LowerDiaeresisY:
         return UpperDiaeresisY;
+
+    // two more lower-case forms of letters that have one already
+    case DotlessI:
+        return 'I';
+    case FinalSigma:
+        return 0x3A3;
+    }
+
     for (const Block& block : Blocks)
         if (character >= block.Distance && IsUpperIn(block, character - block.Distance))
             return character - block.Distance;

@@ -12,18 +12,20 @@
 namespace Lib::Engine
 {
 
+// The first whole number above the range. It is a power of two, so a double holds it exactly, which is not true of
+// every maximum.
+template <std::integral I>
+inline constexpr double AboveRange = 2.0 * static_cast<double>(std::numeric_limits<I>::max() / 2 + 1);
+
 // Toward zero; beyond the range the nearest limit; NaN gives 0.
 template <std::integral I>
 constexpr I TruncTo(double value)
 {
     using Limits = std::numeric_limits<I>;
 
-    // the first whole number above the range is a power of two, so it is exact where the maximum itself may not be
-    constexpr double above = 2.0 * static_cast<double>(Limits::max() / 2 + 1);
-
     if (value != value)
         return 0;
-    if (value >= above)
+    if (value >= AboveRange<I>)
         return Limits::max();
     if (value <= static_cast<double>(Limits::min()))
         return Limits::min();
@@ -42,13 +44,10 @@ template <std::integral I>
 I RoundToChecked(std::floating_point auto value)
 {
     double rounded = std::nearbyint(static_cast<double>(value));
-    I result = TruncTo<I>(rounded);
-
-    // a saturated result differs from what was asked for, except where 2^63 rounds the maximum up to itself
-    constexpr double above = 2.0 * static_cast<double>(std::numeric_limits<I>::max() / 2 + 1);
-    if (!(static_cast<double>(result) == rounded && rounded < above))
+    bool fits = rounded >= static_cast<double>(std::numeric_limits<I>::min()) && rounded < AboveRange<I>;
+    if (!fits)
         throw OverflowError("The value does not fit into the integer type.");
-    return result;
+    return static_cast<I>(rounded);
 }
 
 template <std::integral I>

@@ -109,8 +109,11 @@ public:
         int64_t index = IndexOf(key);
         if (index < 0)
             return false;
+        FreeSlot(static_cast<uint32_t>(index));
         _entries.erase(_entries.begin() + index);
-        Rebuild(_slots.size());
+        for (uint32_t& position : _slots)
+            if (position != Free && position > index)
+                position--;
         return true;
     }
 
@@ -192,6 +195,25 @@ private:
         while (_slots[slot] != Free)
             slot = (slot + 1) & (_slots.size() - 1);
         _slots[slot] = static_cast<uint32_t>(index);
+    }
+
+    void FreeSlot(uint32_t index)
+    {
+        size_t mask = _slots.size() - 1;
+        size_t slot = SlotOf(_entries[index].Key);
+        while (_slots[slot] != index)
+            slot = (slot + 1) & mask;
+
+        // a look-up stops at a free slot, so followers that were pushed past this one move up
+        for (size_t next = (slot + 1) & mask; _slots[next] != Free; next = (next + 1) & mask)
+        {
+            size_t home = SlotOf(_entries[_slots[next]].Key);
+            if (((next - home) & mask) < ((next - slot) & mask))
+                continue;
+            _slots[slot] = _slots[next];
+            slot = next;
+        }
+        _slots[slot] = Free;
     }
 
     void Rebuild(size_t slots)

@@ -1,8 +1,9 @@
 #include "engine/base/random.h"
 
 #include "engine/base/error.h"
+#include "engine/base/process.h"
 
-#include <algorithm>
+#include <cassert>
 #include <cmath>
 #include <limits>
 #include <numbers>
@@ -16,6 +17,7 @@ namespace
 
 RandomState& Shared()
 {
+    assert(IsMainThread());
     static RandomState state = [] {
         std::random_device system;
         return RandomState{static_cast<uint64_t>(system()) << 32 | system()};

@@ -96,7 +96,19 @@ ParseResult ParseNumber(std::string_view text, Number& value)
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
     if (error == std::errc::invalid_argument || end != text.data() + text.size())
         return ParseResult::NoNumber;
-    return error == std::errc() ? ParseResult::Ok : ParseResult::TooLarge;
+    if (error == std::errc())
+        return ParseResult::Ok;
+
+    // out of range may also mean too close to zero: then it is zero
+    if constexpr (std::floating_point<Number>)
+    {
+        long double wide = 1;
+        std::from_chars(text.data(), text.data() + text.size(), wide);
+        value = 0;
+        if (std::abs(wide) < 1)
+            return ParseResult::Ok;
+    }
+    return ParseResult::TooLarge;
 }
 
 template <class Number>

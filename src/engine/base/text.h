@@ -35,7 +35,7 @@ char32_t ToUpper(char32_t character);
 std::string ToLower(std::string_view text);
 std::string ToUpper(std::string_view text);
 
-// Each word begins with an upper-case letter and goes on in lower case, except words written wholly in capitals.
+// Each word begins with an upper-case letter and goes on in lower case.
 std::string ToTitleCase(std::string_view text);
 
 bool EqualsIgnoringCase(std::string_view a, std::string_view b);
