@@ -1,0 +1,159 @@
+#include "engine/base/engine_log.h"
+
+#include "engine/base/call_stack.h"
+#include "engine/base/error.h"
+
+#include <array>
+#include <atomic>
+#include <mutex>
+#include <unistd.h>
+
+namespace Lib::Engine
+{
+
+std::string_view LogTypeName(LogType type)
+{
+    static constexpr std::array<std::string_view, 5> names = {"Error", "Assert", "Warning", "Log", "Exception"};
+    return names.at(static_cast<std::size_t>(type));
+}
+
+namespace
+{
+
+// One system call per entry keeps lines of several threads whole.
+void WriteToStandardError(std::string text)
+{
+    text += '\n';
+    std::string_view rest = text;
+    while (!rest.empty())
+    {
+        auto written = write(STDERR_FILENO, rest.data(), rest.size());
+        if (written < 0 && errno == EINTR)
+            continue;
+        // nobody reads it: there is no better place left to tell that
+        if (written <= 0)
+            return;
+        rest.remove_prefix(static_cast<std::size_t>(written));
+    }
+}
+
+class ConsoleLogHandler final : public LogHandler
+{
+public:
+    void LogFormat(LogType type, const ILogContext* context, std::string_view format,
+                   const std::vector<FormatArgument>& arguments) override
+    {
+        WriteEntry(type, context, FormatList(format, arguments), EngineLog::StackText(type));
+    }
+
+    void LogException(const std::exception_ptr& error, const ILogContext* context) override
+    {
+        WriteEntry(LogType::Exception, context, DescribeError(error), {});
+    }
+
+private:
+    static void WriteEntry(LogType type, const ILogContext* context, std::string text, const std::string& stack)
+    {
+        std::string line;
+        line.append("[").append(LogTypeName(type)).append("] ").append(text);
+        if (context)
+            line.append(" (").append(context->Text()).append(")");
+        if (!stack.empty())
+            line.append("\n").append(stack);
+        WriteToStandardError(std::move(line));
+    }
+};
+
+struct State
+{
+    std::mutex Lock;
+    std::shared_ptr<LogHandler> Handler = MakeConsoleLogHandler();
+    std::array<std::atomic<LogStack>, 5> Stacks = {LogStack::Full, LogStack::ProgramFrames, LogStack::ProgramFrames,
+                                                   LogStack::None, LogStack::Full};
+};
+
+// never destroyed: the ends of static objects may still log
+State& TheState()
+{
+    static auto* state = new State;
+    return *state;
+}
+
+thread_local bool isInsideHandler = false;
+
+// Hands an entry to the handler, or to the console when it comes from inside the handler or the handler fails.
+template <class Entry>
+void Deliver(Entry entry) noexcept
+{
+    try
+    {
+        ConsoleLogHandler console;
+        if (isInsideHandler)
+            return entry(console);
+
+        auto handler = EngineLog::Handler();
+        isInsideHandler = true;
+        try
+        {
+            entry(*handler);
+            isInsideHandler = false;
+        }
+        catch (...)
+        {
+            isInsideHandler = false;
+            WriteToStandardError("[Error] A log handler failed: " + DescribeError(std::current_exception()));
+            entry(console);
+        }
+    }
+    catch (...)
+    {
+        // a text that can't be formatted, or no memory left for it
+        WriteToStandardError("[Error] A log entry could not be written: " + DescribeError(std::current_exception()));
+    }
+}
+
+}
+
+std::shared_ptr<LogHandler> MakeConsoleLogHandler() { return std::make_shared<ConsoleLogHandler>(); }
+
+void EngineLog::Write(LogType type, const ILogContext* context, std::string_view format,
+                      const std::vector<FormatArgument>& arguments)
+{
+    Deliver([&](LogHandler& handler) { handler.LogFormat(type, context, format, arguments); });
+}
+
+void EngineLog::Exception(const std::exception_ptr& error, const ILogContext* context)
+{
+    Deliver([&](LogHandler& handler) { handler.LogException(error, context); });
+}
+
+std::shared_ptr<LogHandler> EngineLog::Handler()
+{
+    std::lock_guard lock(TheState().Lock);
+    return TheState().Handler;
+}
+
+std::shared_ptr<LogHandler> EngineLog::SetHandler(std::shared_ptr<LogHandler> handler)
+{
+    if (!handler)
+        handler = MakeConsoleLogHandler();
+    std::lock_guard lock(TheState().Lock);
+    return std::exchange(TheState().Handler, std::move(handler));
+}
+
+LogStack EngineLog::StackSetting(LogType type) { return TheState().Stacks.at(static_cast<std::size_t>(type)); }
+
+void EngineLog::SetStackSetting(LogType type, LogStack setting)
+{
+    TheState().Stacks.at(static_cast<std::size_t>(type)) = setting;
+}
+
+std::string EngineLog::StackText(LogType type)
+{
+    auto setting = StackSetting(type);
+    if (setting == LogStack::None)
+        return {};
+    return CallStack::Capture(1).Text(setting == LogStack::Full ? StackFrames::All : StackFrames::Program);
+}
+
+}

@@ -1,0 +1,67 @@
+#include "engine/base/folders.h"
+
+#include "engine/base/files.h"
+
+#include <cstdlib>
+#include <optional>
+
+namespace Lib::Engine
+{
+
+using Path = std::filesystem::path;
+
+static constexpr auto PROGRAM_FOLDER = "battle-game";
+
+static std::optional<Folders>& Current()
+{
+    static std::optional<Folders> current;
+    return current;
+}
+
+static Path UserFolder(const char* variable, const char* belowHome)
+{
+    // only absolute paths count there
+    const char* named = std::getenv(variable);
+    if (named && Path(named).is_absolute())
+        return Path(named) / PROGRAM_FOLDER;
+    const char* home = std::getenv("HOME");
+    if (home && *home)
+        return Path(home) / belowHome / PROGRAM_FOLDER;
+    return std::filesystem::temp_directory_path() / PROGRAM_FOLDER;
+}
+
+static Path ShippedFolder()
+{
+    std::error_code error;
+    Path program = std::filesystem::read_symlink("/proc/self/exe", error);
+    for (Path folder = program.parent_path();; folder = folder.parent_path())
+    {
+        if (std::filesystem::is_directory(folder / "content", error) || folder == folder.parent_path())
+            return folder / "content" / "StreamingAssets";
+    }
+}
+
+Folders Folders::OfUser()
+{
+    return {
+        .PersistentData = UserFolder("XDG_DATA_HOME", ".local/share"),
+        .StreamingAssets = ShippedFolder(),
+        .TemporaryCache = UserFolder("XDG_CACHE_HOME", ".cache"),
+    };
+}
+
+const Folders& CurrentFolders()
+{
+    if (!Current())
+        SetFolders(Folders::OfUser());
+    return *Current();
+}
+
+void SetFolders(Folders folders)
+{
+    Files::CreateFolder(folders.PersistentData);
+    Files::CreateFolder(folders.TemporaryCache);
+    Current() = std::move(folders);
+}
+
+}
