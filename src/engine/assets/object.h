@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/log_context.h"
 #include "engine/describe/forward.h"
 
 #include <cstddef>
@@ -28,12 +29,12 @@ struct ObjectHandle
 //
 // Each object has a handle, through which any number of Ref<T> find it for as long as it lives. Main
 // thread only.
-class Object
+class Object : public ILogContext
 {
 public:
     Object(const Object&) = delete;
     Object& operator=(const Object&) = delete;
-    virtual ~Object();
+    ~Object() override;
 
     virtual const std::string& Name() const = 0;
     virtual void SetName(std::string name) = 0;
@@ -41,7 +42,7 @@ public:
     ObjectHandle Handle() const { return _handle; }
 
     // the name and class that logs show: "Star0 (SceneNode)"
-    std::string Text() const;
+    std::string Text() const override;
 
     static void Describe(TypeBuilder<Object>& type);
 

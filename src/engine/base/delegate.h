@@ -26,6 +26,15 @@ public:
 template <class Signature>
 class Delegate;
 
+template <class Member>
+struct ClassOfMember;
+
+template <class Function, class Class>
+struct ClassOfMember<Function Class::*>
+{
+    using Type = Class;
+};
+
 // A call that can be kept, compared and used as a map key. Made from
 //
 // - an object and its member function: {this, &Screen::OnClick}. The object is a Receiver or a scene
@@ -48,20 +57,20 @@ public:
     Delegate(std::nullptr_t) {}
 
     template <class Object, class Function>
-        requires std::is_member_function_pointer_v<Function>
+        requires(std::is_member_function_pointer_v<Function> &&
+                 std::is_invocable_r_v<R, Function, typename ClassOfMember<Function>::Type&, Args...>)
     Delegate(const Object& object, Function function)
     {
         if (object == nullptr)
             throw NullReferenceError("A delegate needs an object for its member function.");
 
-        auto make = [&]<class Class, class F>(F Class::*, const auto& handle) {
-            return std::make_shared<const MemberTarget<std::remove_cvref_t<decltype(handle)>, Class, Function>>(
-                handle, *object, function);
-        };
-        if constexpr (requires { object.Handle(); })
-            _target = make(function, object.Handle());
-        else
-            _target = make(function, object->Handle());
+        auto handle = [&] {
+            if constexpr (requires { object.Handle(); })
+                return object.Handle();
+            else
+                return object->Handle();
+        }();
+        _target = std::make_shared<const MemberTarget<decltype(handle), Function>>(handle, *object, function);
     }
 
     template <class Callable>
@@ -70,7 +79,7 @@ public:
     Delegate(Callable&& callable)
     {
         using Kept = std::decay_t<Callable>;
-        if constexpr (std::is_constructible_v<bool, Kept> && std::is_pointer_v<Kept>)
+        if constexpr (std::is_pointer_v<Kept>)
         {
             if (callable)
                 _target = std::make_shared<const FunctionTarget<Kept>>(callable);
@@ -99,9 +108,11 @@ public:
 
 private:
     // Handle is anything with Find(), == and a hash, as ReceiverHandle.
-    template <class Handle, class Class, class Function>
+    template <class Handle, class Function>
     class MemberTarget final : public Target
     {
+        using Class = typename ClassOfMember<Function>::Type;
+
     public:
         template <class Object>
         MemberTarget(const Handle& handle, Object& object, Function function)

@@ -21,10 +21,8 @@ namespace
 {
 
 // One system call per entry keeps lines of several threads whole.
-void WriteToStandardError(std::string text)
+void WriteToStandardError(std::string_view rest)
 {
-    text += '\n';
-    std::string_view rest = text;
     while (!rest.empty())
     {
         auto written = write(STDERR_FILENO, rest.data(), rest.size());
@@ -60,7 +58,9 @@ private:
             line.append(" (").append(context->Text()).append(")");
         if (!stack.empty())
             line.append("\n").append(stack);
-        WriteToStandardError(std::move(line));
+        if (!line.ends_with('\n'))
+            line += '\n';
+        WriteToStandardError(line);
     }
 };
 
@@ -68,8 +68,8 @@ struct State
 {
     std::mutex Lock;
     std::shared_ptr<LogHandler> Handler = MakeConsoleLogHandler();
-    std::array<std::atomic<LogStack>, 5> Stacks = {LogStack::Full, LogStack::ProgramFrames, LogStack::ProgramFrames,
-                                                   LogStack::None, LogStack::Full};
+    std::array<std::atomic<LogStack>, 5> Stacks = {LogStack::ProgramFrames, LogStack::ProgramFrames,
+                                                   LogStack::ProgramFrames, LogStack::None, LogStack::ProgramFrames};
 };
 
 // never destroyed: the ends of static objects may still log
@@ -101,14 +101,14 @@ void Deliver(Entry entry) noexcept
         catch (...)
         {
             isInsideHandler = false;
-            WriteToStandardError("[Error] A log handler failed: " + DescribeError(std::current_exception()));
+            WriteToStandardError("[Error] A log handler failed: " + DescribeError(std::current_exception()) + "\n");
             entry(console);
         }
     }
     catch (...)
     {
-        // a text that can't be formatted, or no memory left for it
-        WriteToStandardError("[Error] A log entry could not be written: " + DescribeError(std::current_exception()));
+        // the text can't be formatted, or there is no memory for it
+        WriteToStandardError("[Error] A log entry could not be written.\n");
     }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/format.h"
+#include "engine/base/log_context.h"
 
 #include <concepts>
 #include <exception>
@@ -15,19 +16,16 @@ namespace Lib::Engine
 {
 
 // In the order of the level filters: a filter passes its own type and those before it.
-enum class LogType { Error, Assert, Warning, Log, Exception };
+enum class LogType
+{
+    Error,
+    Assert,
+    Warning,
+    Log,
+    Exception
+};
 
 std::string_view LogTypeName(LogType type);
-
-// The object that an entry is about.
-class ILogContext
-{
-public:
-    virtual ~ILogContext() = default;
-
-    // name and type, as "Star0 (SceneNode)"
-    virtual std::string Text() const = 0;
-};
 
 // Receives entries from any thread, one call each. The text is still to be formatted (FormatList): the
 // arguments own what they hold, so they can be kept and handed on.
@@ -41,7 +39,12 @@ public:
 };
 
 // Which call stack goes with an entry.
-enum class LogStack { None, ProgramFrames, Full };
+enum class LogStack
+{
+    None,
+    ProgramFrames,
+    Full
+};
 
 // The default logger of engine and libraries, callable from any thread. Logging never fails its caller:
 // an error of the handler is noted on standard error, as is an entry made inside the handler.
@@ -102,7 +105,7 @@ public:
     static std::shared_ptr<LogHandler> Handler();
     static std::shared_ptr<LogHandler> SetHandler(std::shared_ptr<LogHandler> handler);
 
-    // Errors and exceptions begin with Full, assertions and warnings with ProgramFrames, the rest with None.
+    // Begins as ProgramFrames, for the type Log as None.
     static LogStack StackSetting(LogType type);
     static void SetStackSetting(LogType type, LogStack setting);
 

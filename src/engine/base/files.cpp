@@ -87,8 +87,7 @@ std::vector<std::uint8_t> Files::ReadBytes(const Path& path) { return Read<std::
 std::string Files::ReadText(const Path& path)
 {
     auto text = Read<std::string>(path);
-    if (text.starts_with("\xEF\xBB\xBF"))
-        text.erase(0, 3);
+    text.erase(0, text.size() - WithoutByteOrderMark(text).size());
     return text;
 }
 

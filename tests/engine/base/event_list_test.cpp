@@ -3,6 +3,8 @@
 #include "engine/base/disposable.h"
 #include "engine/base/release_later.h"
 
+#include <algorithm>
+#include <atomic>
 #include <thread>
 #include <unordered_map>
 
@@ -37,23 +39,28 @@ TEST(Delegate, ComparesByWhatItCalls)
     auto lambda = [] {};
     Delegate<void()> ofLambda = lambda;
 
-    struct { const char* What; Delegate<void()> Left, Right; bool Equal; } cases[] = {
-        { "same object and function", { &a, &Listener::OnRaised }, { &a, &Listener::OnRaised }, true },
-        { "through a smart pointer", { shared, &Listener::OnRaised }, { shared.get(), &Listener::OnRaised }, true },
-        { "another function", { &a, &Listener::OnRaised }, { &a, &Listener::OnOther }, false },
-        { "another object", { &a, &Listener::OnRaised }, { &b, &Listener::OnRaised }, false },
-        { "a copy is another object", { &a, &Listener::OnRaised }, { &copyOfA, &Listener::OnRaised }, false },
-        { "same free function", &Nothing, Nothing, true },
-        { "another free function", &Nothing, &Nothing2, false },
-        { "copies of a lambda's delegate", ofLambda, Delegate<void()>(ofLambda), true },
-        { "the lambda taken twice", lambda, lambda, false },
-        { "empty", {}, nullptr, true },
-        { "empty and set", {}, &Nothing, false },
+    struct
+    {
+        const char* What;
+        Delegate<void()> Left, Right;
+        bool Equal;
+    } cases[] = {
+        {"same object and function", {&a, &Listener::OnRaised}, {&a, &Listener::OnRaised}, true},
+        {"through a smart pointer", {shared, &Listener::OnRaised}, {shared.get(), &Listener::OnRaised}, true},
+        {"another function", {&a, &Listener::OnRaised}, {&a, &Listener::OnOther}, false},
+        {"another object", {&a, &Listener::OnRaised}, {&b, &Listener::OnRaised}, false},
+        {"a copy is another object", {&a, &Listener::OnRaised}, {&copyOfA, &Listener::OnRaised}, false},
+        {"same free function", &Nothing, Nothing, true},
+        {"another free function", &Nothing, &Nothing2, false},
+        {"copies of a lambda's delegate", ofLambda, Delegate<void()>(ofLambda), true},
+        {"the lambda taken twice", lambda, lambda, false},
+        {"empty", {}, nullptr, true},
+        {"empty and set", {}, &Nothing, false},
     };
     for (auto& c : cases)
     {
         EXPECT_EQ(c.Left == c.Right, c.Equal) << c.What;
-        std::unordered_map<Delegate<void()>, int> map { { c.Left, 1 } };
+        std::unordered_map<Delegate<void()>, int> map{{c.Left, 1}};
         EXPECT_EQ(map.contains(c.Right), c.Equal) << c.What;
     }
 }
@@ -86,8 +93,8 @@ TEST(EventList, CallsThoseWhoListenedWhenTheRaiseBegan)
         void OnRaised()
         {
             Trace += 'a';
-            Event.Remove({ C, &Listener::OnRaised });
-            Event.Add({ D, &Listener::OnRaised });
+            Event.Remove({C, &Listener::OnRaised});
+            Event.Add({D, &Listener::OnRaised});
             ReleaseLater(std::move(Self));
             Trace += 'A';
         }
@@ -102,8 +109,8 @@ TEST(EventList, CallsThoseWhoListenedWhenTheRaiseBegan)
     auto* raw = a.get();
     raw->Self = std::move(a);
 
-    event.Add({ raw, &Meddler::OnRaised });
-    event.Add({ c.get(), &Listener::OnRaised });
+    event.Add({raw, &Meddler::OnRaised});
+    event.Add({c.get(), &Listener::OnRaised});
 
     event.Raise();
     EXPECT_EQ(trace, "aAc");
@@ -115,33 +122,130 @@ TEST(EventList, CallsThoseWhoListenedWhenTheRaiseBegan)
 
 TEST(EventList, SourceListenerAndSubscriptionEndInAnyOrder)
 {
-    std::string orders = "elsx"; // event, listener, subscription disposed, subscription dropped
+    std::string order = "els";
     do
     {
         std::string trace;
         auto event = std::make_unique<EventList<>>();
         auto listener = std::make_unique<Listener>(trace, 'a');
-        auto subscription = std::make_unique<Subscription>(event->Add({ listener.get(), &Listener::OnRaised }));
+        auto subscription = event->Add({listener.get(), &Listener::OnRaised});
+        event->Raise();
 
-        bool heard = true;
-        for (char end : orders)
+        for (char end : order)
         {
             if (end == 'e')
                 event.reset();
             if (end == 'l')
                 listener.reset();
-            if (end == 's' && subscription)
-                subscription->Dispose();
-            if (end == 'x')
-                subscription.reset();
-            heard = heard && event && listener && !(end == 's');
+            if (end == 's')
+                subscription.Dispose();
             if (event)
-            {
-                trace.clear();
                 event->Raise();
-                if (!listener)
-                    EXPECT_EQ(trace, "") << orders;
-            }
         }
-    } while (std::next_permutation(orders.begin(), orders.end()));
+        // heard once more only where the event ends last
+        EXPECT_EQ(trace, "a") << order;
+    } while (std::next_permutation(order.begin(), order.end()));
+}
+
+TEST(EventList, ARaiseOutlivesTheEvent)
+{
+    std::string trace;
+    auto event = std::make_unique<EventList<>>();
+    Listener last(trace, 'b');
+    event->Add([&] {
+        trace += 'a';
+        event.reset();
+    });
+    event->Add({&last, &Listener::OnRaised});
+    event->Raise();
+    EXPECT_EQ(trace, "ab");
+}
+
+TEST(EventList, AFailingListenerEndsTheRaiseOnly)
+{
+    std::string trace;
+    EventList<> event;
+    Listener first(trace, 'a'), last(trace, 'c');
+    bool fails = true;
+    event.Add({&first, &Listener::OnRaised});
+    event.Add([&] {
+        if (fails)
+            throw Error("listener");
+        trace += 'b';
+    });
+    event.Add({&last, &Listener::OnRaised});
+
+    EXPECT_THROW(event.Raise(), Error);
+    fails = false;
+    event.Raise();
+    EXPECT_EQ(trace, "aabc");
+}
+
+TEST(EventList, RemovesTheLatestEqualRegistration)
+{
+    std::string trace;
+    EventList<> event;
+    Listener a(trace, 'a'), b(trace, 'b');
+    event.Add({&a, &Listener::OnRaised});
+    auto second = event.Add({&b, &Listener::OnRaised});
+    event.Add({&a, &Listener::OnRaised});
+    event.Add(nullptr);
+
+    event.Remove({&a, &Listener::OnRaised});
+    event.Remove({&a, &Listener::OnOther});
+    event.Raise();
+    EXPECT_EQ(trace, "ab");
+
+    second.Dispose();
+    event.Add({&b, &Listener::OnRaised});
+    second.Dispose();
+    event.Raise();
+    EXPECT_EQ(trace, "abab");
+}
+
+TEST(EventList, OtherThreadsMayAddAndRemove)
+{
+    EventList<int> event;
+    std::atomic<int> heard = 0;
+    std::vector<std::jthread> threads;
+    for (int t = 0; t < 3; ++t)
+    {
+        threads.emplace_back([&] {
+            for (int i = 0; i < 1000; ++i)
+                event.Add([&](int) { ++heard; }).Dispose();
+        });
+    }
+    for (int i = 0; i < 1000; ++i)
+        event.Raise(i);
+    threads.clear();
+    EXPECT_EQ(event.Count(), 0);
+}
+
+TEST(CompositeDisposable, DisposesEachMemberOnceInOrder)
+{
+    std::string trace;
+    CompositeDisposable all;
+    auto member = [&](char name) { return std::make_shared<ActionDisposable>([&trace, name] { trace += name; }); };
+    auto b = member('b');
+    all.Add(member('a'));
+    all.Add(b);
+    b->Dispose();
+    all.Clear();
+    EXPECT_EQ(trace, "ba");
+
+    all.Add(member('c'));
+    all.Dispose();
+    all.Dispose();
+    all.Add(member('d'));
+    EXPECT_EQ(trace, "bacd");
+
+    try
+    {
+        all.Add(std::shared_ptr<Disposable>());
+        FAIL();
+    }
+    catch (const ArgumentNullError& error)
+    {
+        EXPECT_EQ(error.Parameter(), "item");
+    }
 }
