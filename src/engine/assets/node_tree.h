@@ -1,0 +1,76 @@
+#pragma once
+
+#include "engine/assets/content_fault.h"
+#include "engine/assets/json.h"
+#include "engine/assets/object.h"
+#include "engine/describe/class_info.h"
+
+#include <functional>
+#include <memory>
+#include <string_view>
+
+// The asset store reads .blueprint and .scene files through these interfaces; the scene layer brings the
+// nodes. A load has two steps, because files refer to each other in circles: first all objects of all
+// files are made, then their members are read.
+
+namespace Lib::Engine
+{
+
+// What the store does for a tree that is being read.
+class ITreeContext
+{
+public:
+    virtual ~ITreeContext() = default;
+
+    // The text of another template, for "use"; none when there is no such file. Valid during the load.
+    // Templates may use each other in circles: whoever follows them must notice.
+    virtual const JsonValue* FindTemplate(std::string_view address) = 0;
+
+    // Reads the members of `json` into an object, all but "$type". References that begin with "@" are
+    // looked up in the tree from the node `scope` on: the root of the template whose text it is.
+    virtual void ReadMembers(Object& object, const JsonValue& json, const FilePlace& place, Object* scope) = 0;
+
+    // The same for one member, named by a path as "Area.Centre".
+    virtual void ReadMember(Object& object, std::string_view member, const JsonValue& json, const FilePlace& place,
+                            Object* scope) = 0;
+
+    virtual void Report(const FilePlace& place, std::string expected, std::string found) = 0;
+};
+
+// The objects of one .blueprint or .scene file. It stays with the store and owns them.
+class INodeTree
+{
+public:
+    virtual ~INodeTree() = default;
+
+    // a template's root node; what stands for a scene
+    virtual Object* Main() = 0;
+
+    // Second step of the load.
+    virtual void ReadMembers(ITreeContext& context) = 0;
+
+    // "List/Row[1]" from the node `scope` on. An empty path is the scope itself. Without a scope the
+    // first name is that of a root. None when there is no such node.
+    virtual Object* FindNode(Object* scope, std::string_view path) = 0;
+
+    // the node's first component that is of this class or interface; none without one
+    virtual Object* FindComponent(Object& node, const ClassInfo& type) = 0;
+
+    // The text that names the object inside this file, as "List/Row" or "List/Row:Label"; an empty one
+    // for the main object. False when it is not from this tree.
+    virtual bool FindPath(const Object& object, std::string& path) = 0;
+
+    // All components, in the order in which their hooks run.
+    virtual void VisitComponents(const std::function<void(Object&)>& visit) = 0;
+};
+
+class INodeTreeReader
+{
+public:
+    virtual ~INodeTreeReader() = default;
+
+    // First step: makes nodes and components. None when not even the main object can be made.
+    virtual std::unique_ptr<INodeTree> Make(const JsonValue& json, const FilePlace& place, ITreeContext& context) = 0;
+};
+
+}
