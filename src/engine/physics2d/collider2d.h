@@ -1,0 +1,65 @@
+#pragma once
+
+#include "engine/physics2d/placed_shape.h"
+#include "engine/physics2d/shape2d.h"
+
+#include <cstdint>
+#include <string>
+
+namespace Lib::Engine
+{
+
+class CollisionScene2D;
+
+// A shape that queries can find. Made and destroyed by its scene; its address is stable in between. Every change
+// counts for the very next query. A pose or shape with a number that isn't finite is refused: the old one stays,
+// and an error is logged.
+class Collider2D
+{
+public:
+    Collider2D(const Collider2D&) = delete;
+    Collider2D& operator=(const Collider2D&) = delete;
+
+    // for logs
+    const std::string& Name() const { return _name; }
+
+    // only grows; decides the order of equal results
+    std::uint64_t CreationNumber() const { return _creationNumber; }
+
+    const Shape2D& Shape() const { return _shape; }
+    void SetShape(const Shape2D& shape);
+
+    const Pose2D& Pose() const { return _pose; }
+    void SetPose(const Pose2D& pose);
+    void SetPosition(Vector2 position);
+
+    int Layer() const { return _layer; }
+    void SetLayer(int layer);
+
+    // no query finds a trigger
+    bool IsTrigger() const { return _isTrigger; }
+    void SetTrigger(bool isTrigger);
+
+    bool IsActive() const { return _isActive; }
+    void SetActive(bool isActive);
+
+private:
+    friend class CollisionScene2D;
+
+    Collider2D(CollisionScene2D& scene, std::string name, std::uint64_t creationNumber);
+
+    CollisionScene2D& _scene;
+    std::string _name;
+    std::uint64_t _creationNumber;
+    Shape2D _shape;
+    Pose2D _pose;
+    PlacedShape _placed;
+    int _layer = 0;
+    int _leaf = -1;
+    std::size_t _index = 0;
+    bool _isTrigger = false;
+    bool _isActive = true;
+    bool _hasPose = false;
+};
+
+}

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <span>
+#include <string>
+#include <vector>
+
+namespace Lib::Engine
+{
+
+constexpr int CollisionLayerCount = 32;
+
+// Throws an OutOfRangeError when the number is no layer.
+void CheckCollisionLayer(int layer);
+
+// Which of the 32 layers meet each other. All do, until a pair is told to ignore each other.
+class LayerMatrix
+{
+public:
+    LayerMatrix();
+
+    void Ignore(int a, int b);
+
+    // symmetric; false for a number that is no layer
+    bool Collides(int a, int b) const;
+
+    // bit n is set when `layer` collides with layer n
+    std::int32_t MaskOf(int layer) const;
+
+private:
+    std::array<std::uint32_t, CollisionLayerCount> _masks;
+};
+
+// What a collision scene must know about the project. It never changes while the program runs, because
+// callers compute their masks once.
+struct CollisionRules
+{
+    LayerMatrix Layers;
+
+    // how deep two shapes may lean into each other without counting as stuck
+    float ContactOffset = 0.01f;
+};
+
+// The authored form of the rules, with the layers by name.
+struct CollisionSettings
+{
+    struct Exception
+    {
+        std::string Layer;
+        std::vector<std::string> CollidesOnlyWith;
+    };
+
+    std::vector<Exception> Exceptions;
+    float ContactOffset = 0.01f;
+};
+
+// `layerNames`: the project's names, in the order of their numbers. Throws an ArgumentError that names an
+// unknown layer, for a misspelt obstacle layer would let fighters walk through walls.
+CollisionRules ResolveCollisionRules(const CollisionSettings& settings, std::span<const std::string> layerNames);
+
+}
