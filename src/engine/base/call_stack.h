@@ -14,7 +14,7 @@ enum class StackFrames : uint8_t
     All,
 };
 
-// Raw return addresses: capturing costs about a microsecond, names are looked up only for the text.
+// Raw return addresses: capturing costs some microseconds, names are looked up only for the text.
 class CallStack
 {
 public:

@@ -10,6 +10,7 @@
 #include <fcntl.h>
 #include <filesystem>
 #include <link.h>
+#include <string_view>
 #include <sys/mman.h>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -97,6 +98,13 @@ Symbol FindSymbol(void* returnAddress)
     }
 
     std::string readable = Demangle(name);
+
+    // the full name of a plain string hides everything else
+    constexpr std::string_view fullString =
+        "std::__cxx11::basic_string<char, std::char_traits<char>, std::allocator<char> >";
+    for (size_t at = 0; (at = readable.find(fullString, at)) != std::string::npos;)
+        readable.replace(at, fullString.size(), "std::string");
+
     bool isStandard = readable.starts_with("std::") || readable.starts_with("void std::") || readable.starts_with("__");
     return {std::move(readable), isProgram && !isStandard};
 }

@@ -37,8 +37,9 @@ Sequence FirstCharacter(std::string_view text)
     char32_t character = byte(0) & (0x7F >> length);
     for (int i = 1; i < length; i++)
     {
+        // what was cut off counts as one character
         if (!isContinuation(static_cast<size_t>(i)))
-            return Invalid;
+            return {ReplacementCharacter, i, false};
         character = character << 6 | (byte(static_cast<size_t>(i)) & 0x3F);
     }
 

@@ -15,7 +15,7 @@ TEST(Text, ReplacesWhatIsNoUtf8)
     } cases[] = {
         {"aя€😀", "aя€😀"},
         {"a\xFF", "a\uFFFD"},
-        {"\xE2\x82", "\uFFFD\uFFFD"},                     // cut off
+        {"\xE2\x82z", "\uFFFDz"},                         // cut off
         {"\xC0\xAF", "\uFFFD\uFFFD"},                     // a slash in two bytes
         {"\xED\xA0\x80", "\uFFFD\uFFFD\uFFFD"},           // half of a surrogate pair
         {"\xF4\x90\x80\x80", "\uFFFD\uFFFD\uFFFD\uFFFD"}, // beyond the last character
