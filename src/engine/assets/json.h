@@ -20,17 +20,17 @@ public:
     using Object = std::vector<JsonMember>;
 
     JsonValue() = default; // null
-    JsonValue(bool value) : _value(value) {}
-    JsonValue(std::int64_t value) : _value(value) {}
+    JsonValue(bool value);
+    JsonValue(int value);
+    JsonValue(std::int64_t value);
     JsonValue(std::uint64_t value);
-    JsonValue(int value) : _value(std::int64_t{value}) {}
-    JsonValue(double value) : _value(value) {}
+    JsonValue(double value);
     JsonValue(float value); // the double with the same shortest text
-    JsonValue(std::string value) : _value(std::move(value)) {}
-    JsonValue(std::string_view value) : _value(std::string(value)) {}
-    JsonValue(const char* value) : _value(std::string(value)) {}
-    JsonValue(Array value) : _value(std::move(value)) {}
-    JsonValue(Object value) : _value(std::move(value)) {}
+    JsonValue(std::string value);
+    JsonValue(std::string_view value);
+    JsonValue(const char* value);
+    JsonValue(Array value);
+    JsonValue(Object value);
 
     bool IsNull() const { return std::holds_alternative<std::monostate>(_value); }
 
