@@ -5,6 +5,7 @@
 #include "engine/base/numbers.h"
 #include "engine/base/text.h"
 
+#include <algorithm>
 #include <chrono>
 #include <cstdlib>
 #include <ctime>
