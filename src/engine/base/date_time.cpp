@@ -5,7 +5,6 @@
 #include "engine/base/numbers.h"
 #include "engine/base/text.h"
 
-#include <algorithm>
 #include <chrono>
 #include <cstdlib>
 #include <ctime>

@@ -9,6 +9,7 @@
 #include "engine/loop/guard.h"
 #include "engine/loop/loop_state.h"
 #include "engine/loop/posted_work.h"
+#include "engine/loop/streams/timers.h"
 #include "engine/loop/task.h"
 #include "engine/loop/wait_list.h"
 
@@ -49,9 +50,12 @@ void RunOwnWork(StepKind kind)
     case StepKind::Tasks:
         taskWaits.Run();
         return RunContinuations();
+    case StepKind::StreamTimers:
+        return RunStreamTimers();
     case StepKind::PendingDestructions:
         return DestroyReleased();
     case StepKind::EndOfFrame:
+        RunEndOfFrameStreams();
         RunEndOfFrameWaits();
         return RunContinuations();
     default:
@@ -159,6 +163,7 @@ void ResetLoop()
     ProcessHost().StopFibers();
     DropTasks();
     StopWorkers();
+    ResetStreamTimers();
     DestroyReleased();
     StepWork() = {};
     InstallLoop(DefaultLoop());
