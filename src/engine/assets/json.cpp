@@ -150,7 +150,7 @@ public:
         else if (auto* large = value.AsLargeInteger())
             Text += std::to_string(*large);
         else if (auto* fraction = value.AsFraction())
-            Text += std::isfinite(*fraction) ? ToText(*fraction) : "null"; // JSON has no others
+            WriteFraction(*fraction);
         else if (auto* text = value.AsText())
             WriteText(Text, *text);
         else if (auto* array = value.AsArray())
@@ -165,6 +165,16 @@ public:
 
 private:
     static constexpr std::size_t LineLength = 120;
+
+    void WriteFraction(double fraction)
+    {
+        if (!std::isfinite(fraction))
+            Text += "null"; // JSON has no others
+        else if (fraction == 0 && std::signbit(fraction))
+            Text += "-0.0"; // as a whole number it would lose its sign
+        else
+            Text += ToText(fraction);
+    }
 
     void Name(const JsonValue&) {}
     void Name(const JsonMember& member)

@@ -1,7 +1,10 @@
 #include "engine/describe/built_in_values.h"
 
+#include "engine/base/color.h"
+#include "engine/base/curve.h"
 #include "engine/base/date_time.h"
 #include "engine/base/guid.h"
+#include "engine/base/rect.h"
 #include "engine/base/vectors.h"
 #include "engine/describe/type_table.h"
 
@@ -23,6 +26,37 @@ void DescribeList()
     type.Life = &Life<T>;
     type.List = &FixedListOps<Element, Count>;
 }
+
+const ListOps CurveKeys{
+    nullptr,
+    [](const void* curve, std::size_t& count) -> void* {
+        count = 1;
+        return const_cast<std::vector<CurveKey>*>(&static_cast<const Curve*>(curve)->Keys);
+    },
+};
+
+void DescribeCurve()
+{
+    DescribeList<CurveKey, float, 4>();
+    auto& type = TypeData<Curve>;
+    type.Kind = TypeKind::Wrapper;
+    type.Size = sizeof(Curve);
+    type.Element = TypePointer<std::vector<CurveKey>>;
+    type.Life = &Life<Curve>;
+    type.List = &CurveKeys;
+}
+
+// Colours are lists of four numbers that can also be read from a text.
+const TextOps ColorText{
+    nullptr,
+    [](void* value, std::string_view text) {
+        auto color = Color::TryParse(text);
+        if (color)
+            *static_cast<Color*>(value) = *color;
+        return color.has_value();
+    },
+    "a colour as #rrggbbaa",
+};
 
 // The text form of a value: Write gives it, Read answers none for a wrong one.
 template <class T, std::string (*Write)(const T&), std::optional<T> (*Read)(std::string_view)>
@@ -85,9 +119,7 @@ std::string WriteOffsetDate(const DateTimeOffset& date)
 std::string WriteClassName(const void* value)
 {
     auto* info = *static_cast<const ClassInfo* const*>(value);
-    if (!info)
-        return {};
-    return Types().Find(info->Name) == info ? info->Name : info->FullName;
+    return info ? NameInFiles(*info) : "";
 }
 
 bool ReadClassName(void* value, std::string_view text)
@@ -110,6 +142,10 @@ void DescribeBuiltInValues()
     DescribeList<Vector4, float, 4>();
     DescribeList<Quaternion, float, 4>();
     DescribeList<Matrix4, Vector4, 4>();
+    DescribeList<Rect, float, 4>();
+    DescribeList<Color, float, 4>();
+    TypeData<Color>.Text = &ColorText;
+    DescribeCurve();
 
     DescribeText<Guid, WriteGuid, Guid::TryParse>("a GUID");
     DescribeText<DateTime, WriteDate, ReadDate>("a date as 2024-05-01T10:00:00Z");

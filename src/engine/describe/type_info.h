@@ -42,6 +42,7 @@ enum class TypeKind : std::uint8_t
     Owned,     // std::unique_ptr<T>: an inline object of T or a class under it
     Reference, // T*, Ref<T>: a shared object
     Shared,    // std::shared_ptr<T>: either of these two
+    Any,       // Value: knows its own type
 };
 
 // Makes and ends a value in memory that the caller provides.
@@ -81,7 +82,7 @@ struct PointerOps
 // The text form of values, and of classes that bring their own.
 struct TextOps
 {
-    std::string (*Write)(const void* value);
+    std::string (*Write)(const void* value);          // none: written in its other form
     bool (*Read)(void* value, std::string_view text); // false, and the value unchanged, for a wrong text
     const char* Expected = "text";                    // what error entries say was expected
 };

@@ -276,6 +276,11 @@ const ClassInfo* FindType(const std::type_info& id)
     return found != ClassesById().end() ? found->second : nullptr;
 }
 
+const std::string& NameInFiles(const ClassInfo& type)
+{
+    return Types().Find(type.Name) == &type ? type.Name : type.FullName;
+}
+
 void ThrowNotDescribed(const std::type_info& id)
 {
     throw InvalidOperationError(FullNameOf(id) + " is in no type table.");

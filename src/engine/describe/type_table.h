@@ -50,6 +50,9 @@ TypeTable& Types();
 // nullptr for a class that no table has
 const ClassInfo* FindType(const std::type_info& id);
 
+// What files and messages call the class: its short name, or the full one where that is not enough.
+const std::string& NameInFiles(const ClassInfo& type);
+
 [[noreturn]] void ThrowNotDescribed(const std::type_info& id);
 
 template <class T>

@@ -167,6 +167,9 @@ void CopyValue(void* to, const void* from, const TypeInfo& type)
     case TypeKind::Reference:
     case TypeKind::Shared:
         return CopyPointer(to, from, type);
+    case TypeKind::Any:
+        *static_cast<Value*>(to) = *static_cast<const Value*>(from);
+        return;
     case TypeKind::Unknown:
         throw InvalidOperationError("A value of a type that is not described cannot be copied.");
     }
@@ -203,6 +206,12 @@ bool EqualValues(const void* a, const void* b, const TypeInfo& type)
     case TypeKind::Reference:
     case TypeKind::Shared:
         return EqualPointers(a, b, type);
+    case TypeKind::Any:
+    {
+        auto &first = *static_cast<const Value*>(a), &second = *static_cast<const Value*>(b);
+        return first.Type() == second.Type() &&
+               (!first.HasValue() || EqualValues(first.Data(), second.Data(), *first.Type()));
+    }
     case TypeKind::Unknown:
         break;
     }
@@ -282,6 +291,21 @@ void* Cast(const WholeObject& object, const ClassInfo& to)
     return nullptr;
 }
 
+namespace
+{
+
+// The part of the object that the member's pointer names; false for an object of a wrong class.
+bool FindPart(const TypeInfo& type, const WholeObject& object, void*& part)
+{
+    if (!object.Object)
+        return true;
+    auto* target = (type.Pointer->Target ? type.Pointer->Target : type.Element)->Class;
+    part = target ? Cast(object, *target) : nullptr;
+    return part && Cast(object, *type.Element->Class);
+}
+
+}
+
 WholeObject Pointed(const void* slot, const TypeInfo& type)
 {
     return Resolve(type.Pointer->Get(slot), type.Pointer->Target ? *type.Pointer->Target : *type.Element);
@@ -289,11 +313,19 @@ WholeObject Pointed(const void* slot, const TypeInfo& type)
 
 bool Point(void* slot, const TypeInfo& type, const WholeObject& object)
 {
-    auto* target = type.Pointer->Target ? type.Pointer->Target->Class : type.Element->Class;
-    auto* part = target ? Cast(object, *target) : nullptr;
-    if (object.Object && (!part || !Cast(object, *type.Element->Class)))
+    void* part = nullptr;
+    if (!FindPart(type, object, part))
         return false;
     type.Pointer->Set(slot, part);
+    return true;
+}
+
+bool Refer(void* slot, const TypeInfo& type, const WholeObject& object)
+{
+    void* part = nullptr;
+    if (!FindPart(type, object, part))
+        return false;
+    (type.Kind == TypeKind::Shared && part ? type.Pointer->Share : type.Pointer->Set)(slot, part);
     return true;
 }
 
@@ -334,6 +366,10 @@ void VisitReferences(void* value, const TypeInfo& type, const ReferenceVisitor& 
         });
         return;
     }
+    case TypeKind::Any:
+        if (auto& any = *static_cast<Value*>(value); any.HasValue())
+            VisitReferences(any.Data(), *any.Type(), visit);
+        return;
     default:
         return;
     }

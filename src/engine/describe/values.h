@@ -52,6 +52,9 @@ private:
     void* _data = nullptr;
 };
 
+template <>
+inline constinit TypeInfo TypeData<Value>{.Kind = TypeKind::Any, .Size = sizeof(Value), .Life = &Life<Value>};
+
 // A new object of the class; the caller deletes it, or gives it to a member that owns it. A class that
 // cannot be made is an InvalidOperationError.
 void* Create(const ClassInfo& type);
@@ -76,6 +79,9 @@ void* Cast(const WholeObject& object, const ClassInfo& to);
 // change, for an object of a wrong class. Owned and Shared members take the object over.
 WholeObject Pointed(const void* slot, const TypeInfo& type);
 bool Point(void* slot, const TypeInfo& type, const WholeObject& object);
+
+// The same for an object that somebody else owns, in members of kind Reference and Shared.
+bool Refer(void* slot, const TypeInfo& type, const WholeObject& object);
 
 // Calls `visit` with the place and type of each reference to a shared object in the value, inline
 // objects included.
