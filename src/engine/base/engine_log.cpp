@@ -41,23 +41,22 @@ public:
     void LogFormat(LogType type, const ILogContext* context, std::string_view format,
                    const std::vector<FormatArgument>& arguments) override
     {
-        WriteEntry(type, context, FormatList(format, arguments), EngineLog::StackText(type));
+        WriteEntry(type, context, FormatList(format, arguments));
     }
 
     void LogException(const std::exception_ptr& error, const ILogContext* context) override
     {
-        WriteEntry(LogType::Exception, context, DescribeError(error), {});
+        WriteEntry(LogType::Exception, context, DescribeError(error));
     }
 
 private:
-    static void WriteEntry(LogType type, const ILogContext* context, std::string text, const std::string& stack)
+    static void WriteEntry(LogType type, const ILogContext* context, const std::string& text)
     {
         std::string line;
-        line.append("[").append(LogTypeName(type)).append("] ").append(text);
+        line.append("[").append(LogTypeName(type)).append("] ");
         if (context)
-            line.append(" (").append(context->Text()).append(")");
-        if (!stack.empty())
-            line.append("\n").append(stack);
+            line.append(context->Text()).append(": ");
+        line += text;
         if (!line.ends_with('\n'))
             line += '\n';
         WriteToStandardError(line);

@@ -38,7 +38,7 @@ public:
     virtual void LogException(const std::exception_ptr& error, const ILogContext* context) = 0;
 };
 
-// Which call stack goes with an entry.
+// Which call stack handlers shall add to an entry.
 enum class LogStack
 {
     None,
@@ -113,7 +113,8 @@ public:
     static std::string StackText(LogType type);
 };
 
-// Writes one line per entry to standard error: standard output may belong to the program's own records.
+// Writes entries to standard error, because standard output may belong to the program's own records. Leaves
+// out call stacks, except those of exceptions.
 std::shared_ptr<LogHandler> MakeConsoleLogHandler();
 
 }

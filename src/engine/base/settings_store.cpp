@@ -88,15 +88,16 @@ std::string Unescaped(std::string_view text)
     return result;
 }
 
+// Its errors are logged, so they must not quote a value: some are secret.
 Value ParseValue(std::string_view kind, std::string_view text)
 {
-    if (kind == "i")
-        return ParseInt<std::int32_t>(text);
-    if (kind == "f")
-        return ParseFloat<float>(text);
     if (kind == "s")
         return Unescaped(text);
-    throw FormatError("A setting has an unknown kind.");
+    if (auto number = TryParseInt<std::int32_t>(text); number && kind == "i")
+        return *number;
+    if (auto number = TryParseFloat<float>(text); number && kind == "f")
+        return *number;
+    throw FormatError("A setting has an unknown kind or no number.");
 }
 
 std::map<std::string, Value> ParseSettings(std::string_view text)
