@@ -1,30 +1,16 @@
 #include "engine/net/network_stream.h"
 
 #include "engine/base/error.h"
+#include "engine/base/numbers.h"
 
 #include <fmt/format.h>
-
-#include <limits>
 
 namespace Lib::Engine::Streams
 {
 
-namespace
-{
-
-// toward zero; beyond the range the nearest limit
-std::int32_t Truncate(float value)
-{
-    if (!(value > -2147483648.0f))
-        return value <= -2147483648.0f ? std::numeric_limits<std::int32_t>::min() : 0;
-    return value >= 2147483648.0f ? std::numeric_limits<std::int32_t>::max() : static_cast<std::int32_t>(value);
-}
-
-}
-
 void NativeBitOutputStream::Process(float& value, CastType castType, std::int32_t precision)
 {
-    const auto scaled = Truncate(value * static_cast<float>(precision));
+    const auto scaled = TruncTo<std::int32_t>(value * static_cast<float>(precision));
     switch (castType)
     {
     case CastType::Byte:

@@ -1,0 +1,17 @@
+#include "engine/net/register_types.h"
+
+#include "engine/describe/type_table.h"
+#include "engine/net/udp_manager.h"
+
+namespace Lib::Engine
+{
+
+void RegisterNetTypes(TypeTable& types)
+{
+    types.Add<DeliveryMethod>();
+    types.Add<ConnectionState>();
+    types.Add<DisconnectReason>();
+    types.Add<SocketError>();
+}
+
+}

@@ -1,0 +1,11 @@
+#pragma once
+
+namespace Lib::Engine
+{
+
+class TypeTable;
+
+// the enumerations whose names are logged
+void RegisterNetTypes(TypeTable& types);
+
+}

@@ -1,0 +1,74 @@
+#pragma once
+
+#include "engine/net/udp_peer.h"
+
+#include <atomic>
+#include <chrono>
+#include <cstdint>
+#include <deque>
+#include <memory>
+#include <mutex>
+#include <vector>
+
+namespace Lib::Engine
+{
+
+struct UdpMessage
+{
+    int To; // the peer's number
+    std::vector<std::uint8_t> Bytes;
+    DeliveryMethod Method;
+};
+
+struct UdpEvent
+{
+    enum class Kind
+    {
+        Requested,
+        Connected,
+        Received,
+        Latency,
+        Disconnected,
+        Error
+    };
+
+    Kind What;
+    std::shared_ptr<Peer> From = nullptr;
+    int Value = 0; // delivery method, milliseconds, reason or error code
+    std::vector<std::uint8_t> Bytes = {};
+    std::chrono::steady_clock::time_point ReadyAt = {}; // cannot be polled before
+};
+
+// The two queues between the main thread, which sends messages and takes events, and the thread of a
+// manager, which does the reverse. Neither ever waits for the other.
+class UdpExchange
+{
+public:
+    static constexpr std::size_t MostUnpolled = 16 << 20;
+
+    // main thread
+
+    void Send(UdpMessage message);
+
+    // those that waited when it was called
+    std::vector<UdpEvent> TakeEvents();
+
+    // drops everything, also what comes later
+    void Close();
+    bool IsClosed() const { return _isClosed; }
+
+    // the manager's thread
+
+    std::vector<UdpMessage> TakeMessages();
+
+    // False when the main thread has left more than MostUnpolled bytes of this peer's messages waiting.
+    bool Post(UdpEvent event);
+
+private:
+    std::mutex _lock;
+    std::vector<UdpMessage> _messages;
+    std::deque<UdpEvent> _events;
+    std::atomic<bool> _isClosed = false;
+};
+
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/net/udp_manager.h"
+
+#include <memory>
+#include <string>
+
+namespace Lib::Engine
+{
+
+// The socket of a manager and the thread that serves it. Its end tells all peers, joins the thread and
+// frees the port, within milliseconds.
+class UdpHost
+{
+public:
+    static std::unique_ptr<UdpHost> Listen(const UdpSettings& settings, std::shared_ptr<UdpExchange> exchange,
+                                           int port);
+    static std::unique_ptr<UdpHost> Connect(const UdpSettings& settings, std::shared_ptr<UdpExchange> exchange,
+                                            std::shared_ptr<Peer> server, std::string address, int port);
+
+    virtual ~UdpHost() = default;
+};
+
+}

@@ -1,0 +1,147 @@
+#pragma once
+
+#include <arpa/inet.h>
+#include <netinet/in.h>
+#include <poll.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <chrono>
+#include <cstdint>
+#include <map>
+#include <random>
+#include <stdexcept>
+#include <thread>
+#include <vector>
+
+namespace Lib::Engine
+{
+
+// A UDP socket on any free port of this machine.
+class LocalSocket
+{
+public:
+    LocalSocket() : _file(socket(AF_INET, SOCK_DGRAM | SOCK_NONBLOCK, 0))
+    {
+        const sockaddr_in any = Local(0);
+        if (_file < 0 || bind(_file, reinterpret_cast<const sockaddr*>(&any), sizeof any) != 0)
+            throw std::runtime_error("cannot open a UDP socket");
+    }
+    LocalSocket(const LocalSocket&) = delete;
+    ~LocalSocket() { close(_file); }
+
+    static sockaddr_in Local(int port)
+    {
+        sockaddr_in address{};
+        address.sin_family = AF_INET;
+        address.sin_port = htons(static_cast<std::uint16_t>(port));
+        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        return address;
+    }
+
+    int File() const { return _file; }
+    int Port() const
+    {
+        sockaddr_in address{};
+        socklen_t size = sizeof address;
+        getsockname(_file, reinterpret_cast<sockaddr*>(&address), &size);
+        return ntohs(address.sin_port);
+    }
+
+    void Send(const std::vector<std::uint8_t>& bytes, const sockaddr_in& to) const
+    {
+        sendto(_file, bytes.data(), bytes.size(), 0, reinterpret_cast<const sockaddr*>(&to), sizeof to);
+    }
+
+    // false when nothing waits
+    bool Receive(std::vector<std::uint8_t>& bytes, sockaddr_in& from) const
+    {
+        bytes.resize(65536);
+        socklen_t size = sizeof from;
+        const auto count = recvfrom(_file, bytes.data(), bytes.size(), 0, reinterpret_cast<sockaddr*>(&from), &size);
+        bytes.resize(count < 0 ? 0 : static_cast<std::size_t>(count));
+        return count >= 0;
+    }
+
+private:
+    int _file;
+};
+
+inline int FreePort() { return LocalSocket().Port(); }
+
+// Stands between clients and a server of this machine and treats their datagrams as a bad network does.
+// The settings may change at any time.
+class Relay
+{
+public:
+    std::atomic<int> LeastDelayMs = 0;
+    std::atomic<int> MostDelayMs = 0; // later datagrams may overtake earlier ones
+    std::atomic<int> LossPercent = 0;
+    std::atomic<bool> IsCut = false;
+
+    explicit Relay(int serverPort)
+        : _server(LocalSocket::Local(serverPort)),
+          _thread([this](const std::stop_token& stop) { Run(stop); })
+    {}
+
+    int Port() const { return _front.Port(); }
+
+private:
+    using Clock = std::chrono::steady_clock;
+
+    struct Datagram
+    {
+        const LocalSocket* Through;
+        sockaddr_in To;
+        std::vector<std::uint8_t> Bytes;
+    };
+
+    void Run(const std::stop_token& stop)
+    {
+        // each client reaches the server from a socket of its own
+        std::map<int, std::pair<sockaddr_in, LocalSocket>> clients;
+        std::vector<std::uint8_t> bytes;
+        sockaddr_in from;
+        while (!stop.stop_requested())
+        {
+            std::vector<pollfd> files{{_front.File(), POLLIN, 0}};
+            for (auto& [port, client] : clients)
+                files.push_back({client.second.File(), POLLIN, 0});
+            poll(files.data(), files.size(), 1);
+
+            while (_front.Receive(bytes, from))
+            {
+                auto& client = clients[from.sin_port];
+                client.first = from;
+                Forward({&client.second, _server, bytes});
+            }
+            for (auto& [port, client] : clients)
+                while (client.second.Receive(bytes, from))
+                    Forward({&_front, client.first, bytes});
+
+            for (; !_waiting.empty() && _waiting.begin()->first <= Clock::now(); _waiting.erase(_waiting.begin()))
+            {
+                const Datagram& due = _waiting.begin()->second;
+                due.Through->Send(due.Bytes, due.To);
+            }
+        }
+    }
+
+    void Forward(Datagram datagram)
+    {
+        if (IsCut || std::uniform_int_distribution(1, 100)(_random) <= LossPercent)
+            return;
+        const int least = LeastDelayMs;
+        const int delay = std::uniform_int_distribution(least, std::max(least, MostDelayMs.load()))(_random);
+        _waiting.emplace(Clock::now() + std::chrono::milliseconds(delay), std::move(datagram));
+    }
+
+    const LocalSocket _front;
+    const sockaddr_in _server;
+    std::multimap<Clock::time_point, Datagram> _waiting;
+    std::minstd_rand _random{1};
+    std::jthread _thread;
+};
+
+}

@@ -1,0 +1,288 @@
+#include "engine/net/udp_manager.h"
+
+#include "engine/base/error.h"
+#include "tests/engine/net/forger.h"
+#include "tests/engine/net/relay.h"
+
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <numeric>
+#include <set>
+
+namespace Lib::Engine
+{
+namespace
+{
+
+using Clock = std::chrono::steady_clock;
+using std::chrono::milliseconds;
+using PeerPointer = std::shared_ptr<Peer>;
+using Bytes = std::vector<std::uint8_t>;
+
+constexpr std::uint32_t Key = 0x74657374;
+const UdpSettings Settings{.Key = "test"};
+
+int MillisecondsSince(Clock::time_point start)
+{
+    return static_cast<int>(std::chrono::duration_cast<milliseconds>(Clock::now() - start).count());
+}
+
+// Polls until the condition holds; false when that takes too long.
+bool PollUntil(std::vector<UdpManager*> managers, const std::function<bool()>& isDone, int limitMs = 20000)
+{
+    for (const auto start = Clock::now(); MillisecondsSince(start) < limitMs;
+         std::this_thread::sleep_for(milliseconds(1)))
+    {
+        for (UdpManager* manager : managers)
+            manager->Poll();
+        if (isDone())
+            return true;
+    }
+    return false;
+}
+
+// A server and one connected client, with a relay between them.
+struct Pair
+{
+    int Port = FreePort();
+    Relay Between{Port};
+    UdpManager Server{Settings};
+    UdpManager Client{Settings};
+    PeerPointer ToServer, ToClient;
+
+    Pair()
+    {
+        Server.PeerConnected.Add([this](const PeerPointer& peer) { ToClient = peer; });
+        Server.Listen(Port);
+        ToServer = Client.Connect("127.0.0.1", Between.Port());
+        EXPECT_TRUE(Poll([&] { return ToClient && ToServer->State() == ConnectionState::Connected; }));
+    }
+
+    bool Poll(const std::function<bool()>& isDone) { return PollUntil({&Server, &Client}, isDone); }
+};
+
+// 1 byte to 8 KB, every one different
+Bytes MessageOf(int number)
+{
+    Bytes bytes(number % 20 == 0 ? 8192 : 1 + number % 50);
+    std::iota(bytes.begin(), bytes.end(), static_cast<std::uint8_t>(number));
+    return bytes;
+}
+
+// the number and time of sending, in a message as large as the largest snapshot
+Bytes Snapshot(int number, Clock::time_point start)
+{
+    Bytes bytes(531);
+    const int values[] = {number, MillisecondsSince(start)};
+    std::memcpy(bytes.data(), values, sizeof values);
+    return bytes;
+}
+
+TEST(UdpManager, LossDelaysReliableMessagesOnly)
+{
+    constexpr int count = 1000;
+    Pair pair;
+    pair.Between.LeastDelayMs = 50;
+    pair.Between.MostDelayMs = 65;
+    pair.Between.LossPercent = 5;
+
+    const auto start = Clock::now();
+    int received = 0;
+    std::vector<int> snapshots, delays;
+    pair.Server.DataReceived.Add([&](const PeerPointer&, std::span<const std::uint8_t> bytes, DeliveryMethod method) {
+        if (method == DeliveryMethod::ReliableOrdered)
+        {
+            EXPECT_TRUE(std::ranges::equal(bytes, MessageOf(received))) << received;
+            ++received;
+            return;
+        }
+        int values[2];
+        std::memcpy(values, bytes.data(), sizeof values);
+        EXPECT_EQ(bytes.size(), 531u);
+        EXPECT_TRUE(snapshots.empty() || values[0] > snapshots.back());
+        snapshots.push_back(values[0]);
+        delays.push_back(MillisecondsSince(start) - values[1]);
+    });
+
+    int sent = 0;
+    EXPECT_TRUE(pair.Poll([&] {
+        if (sent < count)
+        {
+            pair.ToServer->Send(MessageOf(sent), DeliveryMethod::ReliableOrdered);
+            if (sent % 10 == 0)
+                pair.ToServer->Send(Snapshot(sent, start), DeliveryMethod::Sequenced);
+            ++sent;
+        }
+        return received >= count;
+    }));
+    EXPECT_EQ(received, count);
+
+    // Waiting for a resent message would take another 100 ms at least.
+    ASSERT_GT(snapshots.size(), 50u);
+    EXPECT_LT(std::accumulate(delays.begin(), delays.end(), 0) / static_cast<int>(delays.size()), 85);
+}
+
+TEST(UdpManager, AGrowingDelayLosesNothing)
+{
+    constexpr int count = 500;
+    Pair pair;
+    std::set<int> received;
+    pair.Server.DataReceived.Add([&](const PeerPointer&, std::span<const std::uint8_t> bytes, DeliveryMethod) {
+        received.insert(bytes[0] | bytes[1] << 8);
+    });
+
+    int sent = 0;
+    EXPECT_TRUE(pair.Poll([&] {
+        pair.Between.LeastDelayMs = pair.Between.MostDelayMs = std::min(160, 35 + sent);
+        for (int i = 0; i < 2 && sent < count; ++i, ++sent)
+            pair.ToServer->Send(Bytes{static_cast<std::uint8_t>(sent), static_cast<std::uint8_t>(sent >> 8)},
+                                DeliveryMethod::Unreliable);
+        std::this_thread::sleep_for(milliseconds(4));
+        return received.size() == count;
+    })) << received.size();
+}
+
+TEST(UdpManager, ConnectionsEndOnceAndInTime)
+{
+    Pair cut, stopped;
+    LocalSocket silent; // takes datagrams and never answers
+    UdpManager lonely(Settings);
+    UdpManager stranger({.Key = "else"});
+    UdpManager lost(Settings);
+
+    struct
+    {
+        std::string Name;
+        UdpManager& Client;
+        DisconnectReason Reason;
+        int AfterMs;
+        int Times = 0;
+    } cases[] = {
+        {"link cut", cut.Client, DisconnectReason::TimedOut, 2000},
+        {"server stopped", stopped.Client, DisconnectReason::ClosedByPeer, 0},
+        {"silent server", lonely, DisconnectReason::ConnectFailed, 2500},
+        {"wrong key", stranger, DisconnectReason::ConnectFailed, 2500},
+        {"unknown name", lost, DisconnectReason::ConnectFailed, 2500},
+    };
+    int requests = 0;
+    cut.Server.ConnectionRequested.Add([&](const PeerPointer&) { ++requests; });
+
+    const auto start = Clock::now();
+    for (auto& c : cases)
+        c.Client.PeerDisconnected.Add([&](const PeerPointer& peer, DisconnectReason reason) {
+            ++c.Times;
+            EXPECT_EQ(reason, c.Reason) << c.Name;
+            EXPECT_NEAR(MillisecondsSince(start), c.AfterMs + 100, 150) << c.Name;
+            EXPECT_EQ(peer->State(), ConnectionState::Disconnected);
+        });
+    lonely.Connect("127.0.0.1", silent.Port());
+    stranger.Connect("127.0.0.1", cut.Port);
+    lost.Connect("nowhere.invalid", cut.Port);
+    cut.Between.IsCut = true;
+    stopped.Server.Stop();
+
+    PollUntil({&cut.Client, &cut.Server, &stopped.Client, &lonely, &stranger, &lost}, [] { return false; }, 3200);
+    for (auto& c : cases)
+        EXPECT_EQ(c.Times, 1) << c.Name;
+    EXPECT_EQ(requests, 0);
+}
+
+TEST(UdpManager, ABusyMainThreadLosesNothing)
+{
+    Pair pair;
+    int ends = 0, received = 0;
+    for (UdpManager* manager : {&pair.Server, &pair.Client})
+        manager->PeerDisconnected.Add([&](const PeerPointer&, DisconnectReason) { ++ends; });
+    pair.Server.DataReceived.Add([&](const PeerPointer&, auto, DeliveryMethod) { ++received; });
+
+    pair.ToServer->Send(Bytes{1}, DeliveryMethod::ReliableOrdered);
+    std::this_thread::sleep_for(milliseconds(5000));
+    pair.ToServer->Send(Bytes{2}, DeliveryMethod::ReliableOrdered);
+    EXPECT_TRUE(pair.Poll([&] { return received == 2; }));
+    EXPECT_EQ(ends, 0);
+}
+
+TEST(UdpManager, ReconnectsInsideTheDisconnectEvent)
+{
+    Pair pair;
+    const int port = FreePort();
+    UdpManager second(Settings);
+    second.Listen(port);
+    Bytes heard;
+    second.DataReceived.Add([&](const PeerPointer&, std::span<const std::uint8_t> bytes, DeliveryMethod) {
+        heard.assign(bytes.begin(), bytes.end());
+    });
+
+    std::unique_ptr<UdpManager> next;
+    int ends = 0;
+    pair.Client.PeerDisconnected.Add([&](const PeerPointer& peer, DisconnectReason) {
+        ++ends;
+        pair.Client.Stop();
+        peer->Send(Bytes{1}, DeliveryMethod::ReliableOrdered); // ignored
+        next = std::make_unique<UdpManager>(Settings);
+        const auto server = next->Connect("localhost", port);
+        server->Send(Bytes{2}, DeliveryMethod::Unreliable); // dropped, as there is no connection yet
+        server->Send(Bytes{3}, DeliveryMethod::ReliableOrdered);
+    });
+    pair.Server.Stop();
+    EXPECT_TRUE(PollUntil({&pair.Client, &second}, [&] { return !heard.empty(); }));
+    EXPECT_EQ(heard, Bytes{3});
+    EXPECT_EQ(ends, 1);
+
+    // the port is free again
+    pair.Client.Poll();
+    UdpManager(Settings).Listen(pair.Port);
+    EXPECT_THROW(UdpManager(Settings).Listen(port), IoError);
+}
+
+TEST(UdpManager, RefusesWhatItCannotSend)
+{
+    UdpManager manager(Settings);
+    const auto peer = manager.Connect("127.0.0.1", FreePort());
+    EXPECT_THROW(peer->Send(Bytes(1101), DeliveryMethod::Unreliable), ArgumentError);
+    EXPECT_THROW(peer->Send(Bytes(65537), DeliveryMethod::ReliableUnordered), ArgumentError);
+    EXPECT_THROW(peer->Send(Bytes(1), DeliveryMethod::ReliableSequenced), ArgumentError);
+}
+
+TEST(UdpManager, UnpolledMessagesEndTheConnectionBeforeTheMemory)
+{
+    const int port = FreePort();
+    UdpManager server(Settings), client(Settings);
+    auto reason = DisconnectReason::ConnectFailed;
+    server.PeerDisconnected.Add([&](const PeerPointer&, DisconnectReason r) { reason = r; });
+    server.Listen(port);
+    const auto peer = client.Connect("127.0.0.1", port);
+
+    const Bytes large(65536);
+    EXPECT_TRUE(PollUntil({&client}, [&] {
+        peer->Send(large, DeliveryMethod::ReliableOrdered);
+        return peer->State() == ConnectionState::Disconnected;
+    }));
+    server.Poll();
+    EXPECT_EQ(reason, DisconnectReason::Overflow);
+}
+
+TEST(UdpManager, ForgedFragmentsBindNoMemory)
+{
+    Pair pair;
+    Forger forger(pair.Port, Key);
+    ASSERT_TRUE(forger.IsConnected());
+
+    const auto before = ResidentMegabytes();
+    for (int i = 0; i < 2000; ++i)
+    {
+        // two bytes in a million pieces, whose list takes 128 KB; later large messages that never end
+        if (i < 1500)
+            forger.SendFragment(1 << 20, 2);
+        else
+            forger.SendFragment(64, 65536);
+        if (i % 50 == 0)
+            std::this_thread::sleep_for(milliseconds(1));
+    }
+    EXPECT_LT(ResidentMegabytes(), before + 16);
+    EXPECT_EQ(pair.ToServer->State(), ConnectionState::Connected);
+}
+
+}
+}
