@@ -126,6 +126,23 @@ TEST_F(EntityManagerTest, EndedEntitiesLeaveTheirMemoryUntilTheUpdateEnds)
     EXPECT_LT(entities.CreateEntity().Index, 40);
 }
 
+TEST_F(EntityManagerTest, ThousandsMayBeCreatedInsideAPass)
+{
+    Query living = entities.MakeQuery().All<Health>();
+    std::vector<Entity> expected;
+    for (int i = 0; i < 10; ++i)
+        expected.push_back(entities.CreateEntity(Archetype::Of<Health>()));
+
+    int visits = 0;
+    living.ForEach([&](Entity, Health& health) {
+        health.Value = ++visits;
+        for (int i = 0; i < 1000; ++i)
+            expected.push_back(entities.CreateEntity(Archetype::Of<Health>()));
+    });
+    EXPECT_EQ(visits, 10);
+    EXPECT_EQ(living.Entities(), expected);
+}
+
 TEST_F(EntityManagerTest, CopiesByRunTimeType)
 {
     auto from = entities.CreateEntity(Archetype::Of<Health, TagBoss, Buffer<Card>>());

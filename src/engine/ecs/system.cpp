@@ -1,0 +1,80 @@
+#include "engine/ecs/system.h"
+
+#include "engine/base/engine_log.h"
+#include "engine/base/error.h"
+#include "engine/ecs/world.h"
+
+#include <algorithm>
+
+namespace Lib::Engine::ECS
+{
+
+System::~System() = default;
+
+ECS::World& System::World() const
+{
+    if (!_world)
+        throw InvalidOperationError("A system is used before it was added to a world.");
+    return *_world;
+}
+
+ECS::EntityManager& System::EntityManager() { return World().EntityManager(); }
+const WorldTime& System::Time() const { return World().Time(); }
+
+CommandBuffer& System::PostUpdateCommands()
+{
+    if (!_commands)
+        _commands.emplace(EntityManager());
+    return *_commands;
+}
+
+std::string System::Text() const { return _world ? _type->Name() + " (" + _world->Name() + ")" : "System"; }
+
+void System::Update()
+{
+    if (World()._isStopped)
+        return;
+
+    if (HasWork())
+        Run();
+    else
+        _isRunning = false;
+
+    if (_commands)
+        _commands->Play(this);
+}
+
+bool System::HasWork() const
+{
+    if (_schedule.IsAlways())
+        return true;
+
+    auto isThere = [](const Query& query) { return !query.IsEmpty(); };
+    if (!_required.empty())
+        return std::ranges::all_of(_required, isThere);
+
+    return _queries.empty() || std::ranges::any_of(_queries, isThere);
+}
+
+void System::Run()
+{
+    if (_isUpdating)
+        throw InvalidOperationError(Text() + " is updated inside its own update.");
+
+    ECS::World::UpdateScope scope(*_world);
+    _isUpdating = true;
+    try
+    {
+        if (!_isRunning)
+            OnStartRunning();
+        _isRunning = true;
+        OnUpdate();
+    }
+    catch (...)
+    {
+        EngineLog::Exception(std::current_exception(), this);
+    }
+    _isUpdating = false;
+}
+
+}
