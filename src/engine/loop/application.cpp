@@ -66,7 +66,7 @@ void SetPaused(bool isPaused)
 
     // the system may end a paused program without asking
     if (isPaused)
-        SettingsStore::Instance().Flush();
+        Guard(nullptr, [] { SettingsStore::Instance().Flush(); });
 }
 
 std::chrono::nanoseconds FrameTime()
@@ -85,7 +85,7 @@ void EndApplication()
     ProcessHost().StopFibers();
     DropTasks();
     DestroyReleased();
-    SettingsStore::Instance().Flush();
+    Guard(nullptr, [] { SettingsStore::Instance().Flush(); });
     StopWorkers();
 }
 
@@ -110,6 +110,8 @@ bool IsFocused() { return State()->IsFocused; }
 bool IsPaused() { return State()->IsPaused; }
 void ReportFocus(bool isFocused) { State()->IsFocusReported = isFocused; }
 void ReportHidden(bool isHidden) { State()->IsHiddenReported = isHidden; }
+
+bool StaysPaused() { return State()->IsPaused && State()->IsHiddenReported; }
 
 void RaiseApplicationEvents()
 {

@@ -23,7 +23,7 @@ void SetStartupHooks(StartupStage stage, std::vector<Delegate<void()>> hooks);
 void RunStartupHooks(StartupStage stage);
 
 // Raised in the "system events" step: focus lost, then paused; resumed, then focus gained. Only phones
-// pause. While paused no frame runs, only the "system events" step.
+// pause. While paused no frame runs; the loop only asks the window whether it is back.
 EventList<bool>& FocusChanged();
 EventList<bool>& PauseChanged();
 bool IsFocused();

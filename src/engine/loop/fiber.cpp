@@ -12,25 +12,25 @@ namespace Lib::Engine
 
 Fiber& Fiber::operator=(Fiber&& other) noexcept
 {
-    std::swap(_frame, other._frame);
+    std::swap(_promise, other._promise);
     return *this;
 }
 
 Fiber::~Fiber()
 {
-    if (_frame)
-        _frame.destroy();
+    if (_promise != nullptr)
+        _promise->Frame.destroy();
 }
 
-bool Fiber::IsOfLambda() const { return _frame && _frame.promise().IsOfLambda; }
+bool Fiber::IsOfLambda() const { return _promise != nullptr && _promise->IsOfLambda; }
 
 FiberState::FiberState(FiberHost& host, Fiber routine)
     : Waiter(fiberWaits),
       _routine(std::move(routine)),
       _host(&host),
-      _innermost(_routine._frame)
+      _innermost(_routine._promise->Frame)
 {
-    _routine._frame.promise().State = this;
+    _routine._promise->State = this;
 }
 
 void FiberState::Start()
@@ -83,7 +83,7 @@ void FiberState::End()
     Leave();
 
     // The host may end while the locals do.
-    if (auto& failure = _routine._frame.promise().Failure)
+    if (auto& failure = _routine._promise->Failure)
         LogEscapedError(failure, _host != nullptr ? _host->FiberContext() : nullptr);
     _host = nullptr;
     Fiber ended = std::move(_routine);

@@ -40,8 +40,8 @@ class FiberState;
 class [[nodiscard]] Fiber
 {
 public:
-    explicit Fiber(std::coroutine_handle<FiberPromise> frame) : _frame(frame) {}
-    Fiber(Fiber&& other) noexcept : _frame(std::exchange(other._frame, nullptr)) {}
+    explicit Fiber(FiberPromise* promise) : _promise(promise) {}
+    Fiber(Fiber&& other) noexcept : _promise(std::exchange(other._promise, nullptr)) {}
     Fiber& operator=(Fiber&& other) noexcept;
     ~Fiber();
 
@@ -51,9 +51,10 @@ public:
     bool IsOfLambda() const;
 
 private:
+    friend class FiberCall;
     friend class FiberState;
 
-    std::coroutine_handle<FiberPromise> _frame;
+    FiberPromise* _promise;
 };
 
 // The object that its fibers belong to.
@@ -141,59 +142,69 @@ private:
 class FiberPromise
 {
 public:
-    template <class... Parameters>
-    explicit FiberPromise(Parameters&...) : IsOfLambda(IsCallOfLambda<Parameters...>)
-    {}
+    FiberPromise(std::coroutine_handle<> frame, bool isOfLambda) : Frame(frame), IsOfLambda(isOfLambda) {}
 
-    Fiber get_return_object() { return Fiber(std::coroutine_handle<FiberPromise>::from_promise(*this)); }
+    Fiber get_return_object() { return Fiber(this); }
     std::suspend_always initial_suspend() noexcept { return {}; }
     void return_void() {}
     void unhandled_exception() { Failure = std::current_exception(); }
 
     auto final_suspend() noexcept
     {
-        struct Return : std::suspend_always
-        {
-            void await_suspend(std::coroutine_handle<FiberPromise> ended) noexcept
-            {
-                ended.promise().State->Enter(ended.promise().Caller);
-            }
-        };
-        return Return{};
+        State->Enter(Caller);
+        return std::suspend_always();
     }
 
     Waiter& GetWaiter() { return *State; }
 
+    const std::coroutine_handle<> Frame;
+    const bool IsOfLambda;
     FiberState* State = nullptr;
     std::coroutine_handle<> Caller;
     std::exception_ptr Failure;
-    bool IsOfLambda;
+
+protected:
+    ~FiberPromise() = default;
 };
 
-inline auto Fiber::operator co_await() &&
+// A lambda's class is complete only after its body, which is when this constructor gets compiled.
+template <class... Parameters>
+class FiberPromiseOf final : public FiberPromise
 {
-    struct Call
+public:
+    FiberPromiseOf()
+        : FiberPromise(std::coroutine_handle<FiberPromiseOf>::from_promise(*this), IsCallOfLambda<Parameters...>)
+    {}
+};
+
+// A fiber inside a fiber: it begins at once, and the caller goes on in the step in which it ends.
+class FiberCall
+{
+public:
+    explicit FiberCall(Fiber routine) : _routine(std::move(routine)) {}
+
+    bool await_ready() const noexcept { return false; }
+
+    template <class Promise>
+    void await_suspend(std::coroutine_handle<Promise> caller)
     {
-        Fiber Routine;
+        auto& promise = *_routine._promise;
+        promise.State = caller.promise().State;
+        promise.Caller = caller;
+        promise.State->Enter(promise.Frame);
+    }
 
-        bool await_ready() const noexcept { return false; }
+    void await_resume() const
+    {
+        if (_routine._promise->Failure)
+            std::rethrow_exception(_routine._promise->Failure);
+    }
 
-        void await_suspend(std::coroutine_handle<FiberPromise> caller)
-        {
-            auto& promise = Routine._frame.promise();
-            promise.State = caller.promise().State;
-            promise.Caller = caller;
-            promise.State->Enter(Routine._frame);
-        }
+private:
+    Fiber _routine;
+};
 
-        void await_resume() const
-        {
-            if (auto& failure = Routine._frame.promise().Failure)
-                std::rethrow_exception(failure);
-        }
-    };
-    return Call{std::move(*this)};
-}
+inline auto Fiber::operator co_await() && { return FiberCall(std::move(*this)); }
 
 template <class Lambda>
 Fiber KeepRoutine(Lambda lambda)
@@ -208,7 +219,7 @@ struct std::coroutine_traits<Lib::Engine::Fiber, Parameters...>
 {
     static_assert(Lib::Engine::AreSafeParameters<Parameters...>,
                   "A fiber outlives temporaries: take values, or T& to something that lives longer.");
-    using promise_type = Lib::Engine::FiberPromise;
+    using promise_type = Lib::Engine::FiberPromiseOf<Parameters...>;
 };
 
 namespace Lib::Engine

@@ -37,6 +37,12 @@ std::array<Delegate<void()>, static_cast<std::size_t>(StepKind::Count)>& StepWor
 
 bool isInFrame = false;
 
+void RunInstalledWork(StepKind kind)
+{
+    if (auto& work = StepWork().at(static_cast<std::size_t>(kind)))
+        Guard(nullptr, work);
+}
+
 void RunOwnWork(StepKind kind)
 {
     switch (kind)
@@ -123,8 +129,7 @@ void SetStepWork(StepKind kind, Delegate<void()> work)
 
 void RunStepWork(StepKind kind)
 {
-    if (auto& work = StepWork().at(static_cast<std::size_t>(kind)))
-        Guard(nullptr, work);
+    RunInstalledWork(kind);
     Guard(nullptr, [&] { RunOwnWork(kind); });
 }
 
@@ -140,9 +145,9 @@ void RunFrame(double duration)
 
     // a paused program only listens for the event that wakes it
     if (IsPaused())
-        RunStepWork(StepKind::SystemEvents);
+        RunInstalledWork(StepKind::SystemEvents);
 
-    if (!IsPaused())
+    if (!StaysPaused())
     {
         clock.BeginFrame();
         auto loop = InstalledLoop();

@@ -13,6 +13,9 @@ void RunStepWork(StepKind kind);
 // Focus and pause as reported since the last frame.
 void RaiseApplicationEvents();
 
+// Paused, and no window has come back since.
+bool StaysPaused();
+
 void ResetApplication();
 
 }

@@ -37,6 +37,7 @@ inline constexpr bool IsCallOfLambda = false;
 
 template <class First, class... Rest>
 inline constexpr bool IsCallOfLambda<First, Rest...> =
-    std::is_const_v<First> && IsObjectItself<First&> && !std::is_empty_v<First> && requires { &First::operator(); };
+    IsObjectItself<First> && !std::is_empty_v<std::remove_cvref_t<First>> &&
+    requires { &std::remove_cvref_t<First>::operator(); };
 
 }

@@ -100,10 +100,12 @@ public:
 
     void GoOn() { _routine.resume(); }
 
+protected:
+    std::shared_ptr<TaskState> _state;
+
 private:
     bool IsMet() override { return _state->IsDone(); }
 
-    std::shared_ptr<TaskState> _state;
     std::coroutine_handle<> _routine;
 };
 
@@ -120,27 +122,29 @@ public:
 
     TaskEnd Ended() const { return TaskEnd(_state); }
 
-    auto operator co_await() const
-    {
-        struct Result : TaskEnd
-        {
-            explicit Result(std::shared_ptr<TaskResult<T>> state) : TaskEnd(state), State(std::move(state)) {}
-
-            T await_resume()
-            {
-                State->ThrowIfFailed();
-                if constexpr (std::is_copy_constructible_v<T>)
-                    return *State->Value;
-                else if constexpr (!std::is_void_v<T>)
-                    return std::move(*State->Value); // it can have one owner only: the first who awaits it
-            }
-
-            std::shared_ptr<TaskResult<T>> State;
-        };
-        return Result(_state);
-    }
+    auto operator co_await() const& { return Result(_state); }
+    auto operator co_await() && { return Result(std::move(_state)); }
 
 private:
+    struct Result : TaskEnd
+    {
+        using TaskEnd::TaskEnd;
+
+        T await_resume()
+        {
+            _state->ThrowIfFailed();
+            if constexpr (!std::is_void_v<T>)
+            {
+                // The last holder takes the value. One that can't be copied goes to the first who awaits it.
+                auto& value = *static_cast<TaskResult<T>&>(*_state).Value;
+                if constexpr (std::is_copy_constructible_v<T>)
+                    if (_state.use_count() > 1)
+                        return value;
+                return std::move(value);
+            }
+        }
+    };
+
     std::shared_ptr<TaskResult<T>> _state;
 };
 
