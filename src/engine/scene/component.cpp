@@ -1,0 +1,53 @@
+#include "engine/scene/component.h"
+
+#include "engine/describe/type_builder.h"
+#include "engine/scene/component_class.h"
+#include "engine/scene/life_cycle.h"
+#include "engine/scene/rect_transform.h"
+#include "engine/scene/scene_behaviour.h"
+#include "engine/scene/scene_node.h"
+
+namespace Lib::Engine
+{
+
+const std::string& Component::Name() const { return Node().Name(); }
+
+void Component::SetName(std::string name) { Node().SetName(std::move(name)); }
+
+Transform& Component::GetTransform() const { return Node().GetTransform(); }
+
+void Component::SetEnabled(bool isEnabled)
+{
+    if (_isEnabled == isEnabled)
+        return;
+    _isEnabled = isEnabled;
+    LifeCycle::Switched(*this);
+}
+
+WholeObject Component::Whole() const { return {const_cast<void*>(dynamic_cast<const void*>(this)), _class->Class}; }
+
+// Files keep the flag "enabled" beside the members.
+void Component::Describe(TypeBuilder<Component>& type)
+{
+    type.Define<Object>({
+        PROPERTY(IsOn),
+    });
+    type.Operations({OPERATION(SetEnabled)});
+}
+
+bool SceneBehaviour::CanRunFibers() const { return LifeCycle::CanRunFibers(*this); }
+
+void SceneBehaviour::Describe(TypeBuilder<SceneBehaviour>& type) { type.Define<Component>({}); }
+
+void RectTransform::Describe(TypeBuilder<RectTransform>& type)
+{
+    type.Define<Transform>({
+        FIELD(_anchorMin),
+        FIELD(_anchorMax),
+        FIELD(_anchoredPosition),
+        FIELD(_sizeDelta),
+        FIELD(_pivot),
+    });
+}
+
+}

@@ -1,0 +1,446 @@
+#include "engine/scene/life_cycle.h"
+
+#include "engine/loop/guard.h"
+#include "engine/scene/component_class.h"
+#include "engine/scene/scene_instance.h"
+#include "engine/scene/scene_search.h"
+
+#include <algorithm>
+#include <deque>
+
+namespace Lib::Engine
+{
+
+// While the first OnCreated of a batch run. What one of them switches on in the same batch is created at
+// once but enabled with the rest.
+struct LifeCycle::Batch
+{
+    Batch() : Number(++_lastBatch), Outer(_openBatches) { _openBatches = this; }
+    ~Batch() { _openBatches = Outer; }
+
+    static Batch* Of(const SceneNode& node)
+    {
+        for (auto* batch = _openBatches; batch; batch = batch->Outer)
+            if (batch->Number == node._batch)
+                return batch;
+        return nullptr;
+    }
+
+    std::uint32_t Number;
+    Batch* Outer;
+    std::vector<SceneNode*> Touched; // moved or switched on meanwhile, maybe out of the batch's trees
+};
+
+LifeCycle::Batch* LifeCycle::_openBatches = nullptr;
+std::uint32_t LifeCycle::_lastBatch = 0;
+
+// A list for one phase. Phases nest; their lists are used again, so that switching nodes allocates nothing.
+class BorrowedList
+{
+public:
+    BorrowedList()
+    {
+        if (_depth == _lists.size())
+            _lists.emplace_back();
+        _list = &_lists[_depth++];
+    }
+
+    ~BorrowedList()
+    {
+        _list->clear();
+        --_depth;
+    }
+
+    BorrowedList(const BorrowedList&) = delete;
+    BorrowedList& operator=(const BorrowedList&) = delete;
+
+    LifeCycle::Behaviours& operator*() const { return *_list; }
+
+private:
+    static inline std::deque<LifeCycle::Behaviours> _lists;
+    static inline std::size_t _depth = 0;
+
+    LifeCycle::Behaviours* _list;
+};
+
+namespace
+{
+
+// A behaviour as it was enabled once: when it went off since, this entry is void.
+struct Enabling
+{
+    Ref<SceneBehaviour> Behaviour;
+    std::uint32_t Number;
+    int OrderNumber;
+};
+
+std::uint32_t lastEnabling = 0;
+std::vector<Enabling> awaitingStart;
+
+}
+
+// The behaviours with one kind of frame callback, by order number, then by order of enabling.
+class LifeCycle::FrameCalls
+{
+public:
+    void Add(const Enabling& enabling) { _added.push_back(enabling); }
+
+    // Calls those that were enabled before this pass. One that went off or has no such callback drops out.
+    void Run(void (SceneBehaviour::*callback)(), bool SceneBehaviour::* hasCallback)
+    {
+        TakeAdded();
+        std::size_t kept = 0;
+        for (auto& entry : _entries)
+        {
+            auto* behaviour = entry.Behaviour.Get();
+            if (!behaviour || !behaviour->IsOn() || behaviour->_enabling != entry.Number)
+                continue;
+            if (behaviour->_hasStarted)
+                Guard(behaviour, [&] { (behaviour->*callback)(); });
+            if (behaviour->*hasCallback)
+                _entries[kept++] = entry;
+        }
+        _entries.resize(kept);
+    }
+
+private:
+    void TakeAdded()
+    {
+        if (_added.empty())
+            return;
+        std::ranges::stable_sort(_added, {}, &Enabling::OrderNumber);
+        auto middle = static_cast<std::ptrdiff_t>(_entries.size());
+        _entries.insert(_entries.end(), _added.begin(), _added.end());
+        std::ranges::inplace_merge(_entries, _entries.begin() + middle, {}, &Enabling::OrderNumber);
+        _added.clear();
+    }
+
+    std::vector<Enabling> _entries;
+    std::vector<Enabling> _added;
+};
+
+LifeCycle::FrameCalls LifeCycle::_updates;
+LifeCycle::FrameCalls LifeCycle::_lateUpdates;
+
+bool LifeCycle::ShouldBeOn(const Component& component)
+{
+    return component._isEnabled && !component._isEnding && component._node->_isRunning;
+}
+
+bool LifeCycle::CanRunFibers(const SceneBehaviour& behaviour)
+{
+    return behaviour._node && behaviour._node->_isRunning && !behaviour._isEnding;
+}
+
+bool LifeCycle::IsDue(const SceneBehaviour& behaviour, Phase phase)
+{
+    if (behaviour.IsExpired() || behaviour._isDestroyed)
+        return false;
+    switch (phase)
+    {
+    case Phase::Create:
+        return !behaviour._isCreated && !behaviour._isEnding && behaviour._node->_isRunning;
+    case Phase::Enable:
+        return !behaviour._isOn && behaviour._isCreated && ShouldBeOn(behaviour);
+    case Phase::Disable:
+        return behaviour._isOn && !ShouldBeOn(behaviour);
+    case Phase::Destroy:
+        break;
+    }
+    if (!behaviour._isCreated)
+        return false;
+    // a callback may have moved it to a tree that stays
+    auto* node = behaviour._node;
+    while (node && !node->_isEnding)
+        node = node->_parent;
+    return node != nullptr;
+}
+
+void LifeCycle::Call(SceneBehaviour& behaviour, Phase phase)
+{
+    // The state changes before the call, because the callback may lead back here.
+    switch (phase)
+    {
+    case Phase::Create:
+        behaviour._isCreated = true;
+        Guard(&behaviour, [&] { behaviour.OnCreated(); });
+        return;
+    case Phase::Enable:
+    {
+        behaviour._isOn = true;
+        behaviour._enabling = ++lastEnabling;
+        Enabling enabling{&behaviour, behaviour._enabling, behaviour._class->OrderNumber};
+        if (!behaviour._hasStarted)
+            awaitingStart.push_back(enabling);
+        if (behaviour._hasUpdate)
+            _updates.Add(enabling);
+        if (behaviour._hasLateUpdate)
+            _lateUpdates.Add(enabling);
+        Guard(&behaviour, [&] { behaviour.OnEnabled(); });
+        return;
+    }
+    case Phase::Disable:
+        behaviour._isOn = false;
+        Guard(&behaviour, [&] { behaviour.OnDisabled(); });
+        return;
+    case Phase::Destroy:
+        behaviour._isDestroyed = true;
+        Guard(&behaviour, [&] { behaviour.OnDestroyed(); });
+        return;
+    }
+}
+
+void LifeCycle::CallAll(Behaviours& behaviours, Phase phase)
+{
+    auto byNumber = [](const SceneBehaviour* behaviour) { return behaviour->_class->OrderNumber; };
+    if (!std::ranges::is_sorted(behaviours, {}, byNumber))
+        std::ranges::stable_sort(behaviours, {}, byNumber);
+    for (auto* behaviour : behaviours)
+        if (IsDue(*behaviour, phase))
+            Call(*behaviour, phase);
+}
+
+void LifeCycle::CallAll(std::span<SceneNode* const> roots, Phase phase)
+{
+    BorrowedList behaviours;
+    for (auto* root : roots)
+        Gather(*root, phase, *behaviours);
+    CallAll(*behaviours, phase);
+}
+
+void LifeCycle::Gather(SceneNode& node, Phase phase, Behaviours& found)
+{
+    for (auto& component : node._components)
+        if (component->_isBehaviour)
+        {
+            auto* behaviour = static_cast<SceneBehaviour*>(component.get());
+            if (IsDue(*behaviour, phase))
+                found.push_back(behaviour);
+        }
+    for (auto& child : node._children)
+        Gather(*child, phase, found);
+}
+
+void LifeCycle::SwitchFollower(Component& component)
+{
+    auto isOn = ShouldBeOn(component);
+    if (component._isBehaviour || component._isOn == isOn)
+        return;
+    component._isOn = isOn;
+    Guard(&component, [&] { component.OnSwitched(isOn); });
+}
+
+void LifeCycle::Refresh(SceneNode& node, bool isActive, bool isRunning)
+{
+    isActive = isActive && node._isActive;
+    isRunning = isRunning && isActive && !node._isEnding;
+    // then those below are as they should be
+    if (node._isActiveInHierarchy == isActive && node._isRunning == isRunning)
+        return;
+
+    node._isActiveInHierarchy = isActive;
+    if (node._isRunning != isRunning)
+    {
+        node._isRunning = isRunning;
+        for (auto& component : node._components)
+            SwitchFollower(*component);
+    }
+    for (auto& child : node._children)
+        Refresh(*child, isActive, isRunning);
+}
+
+void LifeCycle::Refresh(SceneNode& node)
+{
+    if (auto* parent = node._parent)
+        Refresh(node, parent->_isActiveInHierarchy, parent->_isRunning);
+    else
+        Refresh(node, true, node._scene && node._scene->_state == SceneState::Open);
+}
+
+void LifeCycle::Settle(SceneNode& node)
+{
+    const bool wasRunning = node._isRunning;
+    Refresh(node);
+    if (node._isRunning == wasRunning)
+    {
+        if (auto* batch = Batch::Of(node))
+            batch->Touched.push_back(&node);
+        return;
+    }
+    SceneNode* root = &node;
+    if (node._isRunning)
+        SwitchOn({&root, 1});
+    else
+        SwitchOff({&root, 1});
+}
+
+void LifeCycle::Open(SceneInstance& scene)
+{
+    std::vector<SceneNode*> roots;
+    for (auto& root : scene._roots)
+        roots.push_back(root.get());
+    for (auto* root : roots)
+        Refresh(*root);
+    if (!roots.empty())
+        SwitchOn(roots);
+}
+
+void LifeCycle::MarkBatch(SceneNode& node, std::uint32_t number)
+{
+    node._batch = number;
+    for (auto& child : node._children)
+        MarkBatch(*child, number);
+}
+
+void LifeCycle::SwitchOn(std::span<SceneNode* const> roots)
+{
+    if (auto* batch = Batch::Of(*roots.front()))
+    {
+        batch->Touched.insert(batch->Touched.end(), roots.begin(), roots.end());
+        CallAll(roots, Phase::Create);
+        return;
+    }
+    std::vector<SceneNode*> touched;
+    {
+        Batch batch;
+        for (auto* root : roots)
+            MarkBatch(*root, batch.Number);
+        CallAll(roots, Phase::Create);
+        touched = std::move(batch.Touched);
+    }
+    CallAll(roots, Phase::Enable);
+    CallAll(touched, Phase::Enable);
+}
+
+void LifeCycle::SwitchOff(std::span<SceneNode* const> roots)
+{
+    CallAll(roots, Phase::Disable);
+    for (auto* root : roots)
+        StopFibers(*root);
+}
+
+void LifeCycle::StopFibers(SceneNode& node)
+{
+    // an OnDisabled may have switched it on again
+    if (node._isRunning)
+        return;
+    for (std::size_t i = 0; i < node._components.size(); ++i)
+        if (auto& component = *node._components[i]; component._isBehaviour)
+            static_cast<SceneBehaviour&>(component).StopFibers();
+    for (std::size_t i = 0; i < node._children.size(); ++i)
+        StopFibers(*node._children[i]);
+}
+
+void LifeCycle::Added(std::span<Component* const> components)
+{
+    BorrowedList behaviours;
+    for (auto* component : components)
+        if (component->_isBehaviour)
+            (*behaviours).push_back(static_cast<SceneBehaviour*>(component));
+        else
+            SwitchFollower(*component);
+    CallAll(*behaviours, Phase::Create);
+    CallAll(*behaviours, Phase::Enable);
+}
+
+void LifeCycle::Switched(Component& component)
+{
+    if (!component._isBehaviour)
+    {
+        SwitchFollower(component);
+        return;
+    }
+    auto& behaviour = static_cast<SceneBehaviour&>(component);
+    if (IsDue(behaviour, Phase::Disable))
+        Call(behaviour, Phase::Disable);
+    // in a batch that is still being created it is enabled with the rest
+    else if (IsDue(behaviour, Phase::Enable) && !Batch::Of(*component._node))
+        Call(behaviour, Phase::Enable);
+}
+
+void LifeCycle::Expire(SceneNode& node)
+{
+    for (auto& component : node._components)
+        component->Expire();
+    node.Expire();
+    for (auto& child : node._children)
+        Expire(*child);
+}
+
+void LifeCycle::End(std::span<SceneNode* const> roots)
+{
+    for (auto* root : roots)
+    {
+        root->_isEnding = true;
+        Refresh(*root);
+    }
+    SwitchOff(roots);
+    CallAll(roots, Phase::Destroy);
+    for (auto* root : roots)
+        Expire(*root);
+}
+
+void LifeCycle::End(Component& component)
+{
+    component._isEnding = true;
+    if (component._isBehaviour)
+    {
+        auto& behaviour = static_cast<SceneBehaviour&>(component);
+        if (IsDue(behaviour, Phase::Disable))
+            Call(behaviour, Phase::Disable);
+        behaviour.StopFibers();
+        if (behaviour._isCreated && !behaviour._isDestroyed)
+            Call(behaviour, Phase::Destroy);
+    }
+    else
+    {
+        SwitchFollower(component);
+    }
+    component.Expire();
+}
+
+void LifeCycle::RunStarts()
+{
+    // what a start switches on is appended and starts in the same pass
+    for (std::size_t i = 0; i < awaitingStart.size(); ++i)
+    {
+        auto enabling = awaitingStart[i];
+        auto* behaviour = enabling.Behaviour.Get();
+        if (!behaviour || !behaviour->_isOn || behaviour->_hasStarted || behaviour->_enabling != enabling.Number)
+            continue;
+        behaviour->_hasStarted = true;
+        Guard(behaviour, [&] { behaviour->OnStarted(); });
+    }
+    awaitingStart.clear();
+}
+
+void LifeCycle::RunUpdates() { _updates.Run(&SceneBehaviour::OnUpdate, &SceneBehaviour::_hasUpdate); }
+
+void LifeCycle::RunLateUpdates() { _lateUpdates.Run(&SceneBehaviour::OnLateUpdate, &SceneBehaviour::_hasLateUpdate); }
+
+template <class Call>
+static void Send(const Call& call)
+{
+    std::vector<SceneBehaviour*> behaviours;
+    FindAll(behaviours);
+    for (auto* behaviour : behaviours)
+        if (behaviour->IsOn())
+            Guard(behaviour, [&] { call(*behaviour); });
+}
+
+void LifeCycle::SendPaused(bool isPaused)
+{
+    Send([&](SceneBehaviour& behaviour) { behaviour.OnPaused(isPaused); });
+}
+
+void LifeCycle::SendFocus(bool hasFocus)
+{
+    Send([&](SceneBehaviour& behaviour) { behaviour.OnFocusChanged(hasFocus); });
+}
+
+void LifeCycle::SendQuitting()
+{
+    Send([](SceneBehaviour& behaviour) { behaviour.OnQuitting(); });
+}
+
+}

@@ -1,0 +1,86 @@
+#pragma once
+
+#include "engine/scene/scene_behaviour.h"
+#include "engine/scene/scene_node.h"
+
+#include <span>
+#include <vector>
+
+namespace Lib::Engine
+{
+
+// Calls the callbacks of behaviours when nodes go on, off and away. Nodes and scenes report each change
+// here; the frame loop runs the passes.
+//
+// Callbacks may do anything, also to the nodes that are being worked on. Therefore each phase gathers its
+// behaviours first and looks at each again before its call, and the memory of destroyed ones stays valid
+// until the frame's "pending destructions" step.
+class LifeCycle
+{
+public:
+    // A node's flag, parent or scene changed.
+    static void Settle(SceneNode& node);
+
+    // A scene was opened: one batch for all its roots.
+    static void Open(SceneInstance& scene);
+
+    // New components of one node.
+    static void Added(std::span<Component* const> components);
+
+    // A component's own flag changed.
+    static void Switched(Component& component);
+
+    // Last callbacks, then all references read as none. The owner takes the nodes out of its list.
+    static void End(std::span<SceneNode* const> roots);
+    static void End(Component& component);
+
+    // While the node is active in an open scene, whatever the behaviour's own flag.
+    static bool CanRunFibers(const SceneBehaviour& behaviour);
+
+    // Steps of the frame.
+    static void RunStarts();
+    static void RunUpdates();
+    static void RunLateUpdates();
+
+    // System events reach all behaviours that are on.
+    static void SendPaused(bool isPaused);
+    static void SendFocus(bool hasFocus);
+    static void SendQuitting();
+
+private:
+    enum class Phase
+    {
+        Create,
+        Enable,
+        Disable,
+        Destroy
+    };
+    struct Batch;
+    class FrameCalls;
+    friend class BorrowedList;
+
+    using Behaviours = std::vector<SceneBehaviour*>;
+
+    static bool ShouldBeOn(const Component& component);
+    static bool IsDue(const SceneBehaviour& behaviour, Phase phase);
+    static void Call(SceneBehaviour& behaviour, Phase phase);
+    static void CallAll(Behaviours& behaviours, Phase phase);
+    static void CallAll(std::span<SceneNode* const> roots, Phase phase);
+    static void Gather(SceneNode& node, Phase phase, Behaviours& found);
+
+    static void Refresh(SceneNode& node, bool isActive, bool isRunning);
+    static void Refresh(SceneNode& node);
+    static void SwitchFollower(Component& component);
+    static void SwitchOn(std::span<SceneNode* const> roots);
+    static void SwitchOff(std::span<SceneNode* const> roots);
+    static void StopFibers(SceneNode& node);
+    static void Expire(SceneNode& node);
+    static void MarkBatch(SceneNode& node, std::uint32_t number);
+
+    static FrameCalls _updates;
+    static FrameCalls _lateUpdates;
+    static Batch* _openBatches;
+    static std::uint32_t _lastBatch;
+};
+
+}

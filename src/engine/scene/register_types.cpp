@@ -1,0 +1,20 @@
+#include "engine/scene/register_types.h"
+
+#include "engine/describe/type_table.h"
+#include "engine/scene/rect_transform.h"
+#include "engine/scene/scene_behaviour.h"
+#include "engine/scene/scene_node.h"
+
+namespace Lib::Engine
+{
+
+void RegisterSceneTypes(TypeTable& types)
+{
+    types.Add<SceneNode>();
+    types.Add<Component>();
+    types.Add<SceneBehaviour>();
+    types.Add<Transform>();
+    types.Add<RectTransform>();
+}
+
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/scene/scene_node.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace Lib::Engine
+{
+
+enum class SceneState
+{
+    Waiting, // loaded; its nodes sleep and no search finds them
+    Open,
+    Removed
+};
+
+// One loaded scene: node trees that come and go together.
+class SceneInstance
+{
+public:
+    // as "Scenes/Main", and the last part of it
+    const std::string& Address() const { return _address; }
+    const std::string& Name() const { return _name; }
+
+    SceneState State() const { return _state; }
+    const std::vector<std::unique_ptr<SceneNode>>& Roots() const { return _roots; }
+
+    // its scene-loaded event has been raised
+    bool IsAnnounced() const { return _isAnnounced; }
+
+private:
+    friend class LifeCycle;
+    friend class SceneChange;
+    friend class SceneList;
+    friend class SceneNode;
+
+    std::string _address;
+    std::string _name;
+    SceneState _state = SceneState::Waiting;
+    bool _isAnnounced = false;
+    std::vector<std::unique_ptr<SceneNode>> _roots;
+};
+
+}
