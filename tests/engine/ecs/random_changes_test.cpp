@@ -111,6 +111,8 @@ public:
                 PlayCommands();
             if (Chance(20))
                 _entities.ReuseEnded();
+            if (Pick(500) == 0)
+                DestroyAll();
             ASSERT_NO_FATAL_FAILURE(Compare());
         }
     }
@@ -249,6 +251,13 @@ private:
             EXPECT_EQ(_entities.Remove(entity, Real(type)), known && known->Has.contains(type));
             ModelRemove(entity, type);
         }
+    }
+
+    void DestroyAll()
+    {
+        _entities.DestroyAllEntities();
+        while (!_model.empty())
+            ModelEnd(_model.back().Handle);
     }
 
     // records one command, and what it will mean
