@@ -45,6 +45,13 @@ enum class TypeKind : std::uint8_t
     Any,       // Value: knows its own type
 };
 
+// One run of bytes without anything inside.
+constexpr bool IsPlain(TypeKind kind)
+{
+    return kind == TypeKind::Bool || kind == TypeKind::Integer || kind == TypeKind::Float || kind == TypeKind::Value ||
+           kind == TypeKind::Enum;
+}
+
 // Makes and ends a value in memory that the caller provides.
 struct LifeOps
 {

@@ -44,6 +44,12 @@ void CopyList(void* to, const void* from, const TypeInfo& type)
     }
     std::size_t room = 0;
     auto* target = Bytes(type.List->Elements(to, room));
+    if (IsPlain(type.Element->Kind))
+    {
+        if (count > 0 && count == room)
+            std::memcpy(target, source, count * type.Element->Size);
+        return;
+    }
     for (std::size_t i = 0; i < count && i < room; ++i)
         CopyValue(target + i * type.Element->Size, source + i * type.Element->Size, *type.Element);
 }
@@ -91,6 +97,9 @@ bool EqualLists(const void* a, const void* b, const TypeInfo& type)
     auto* second = Bytes(type.List->Elements(b, other));
     if (count != other)
         return false;
+    // long lists of numbers at once
+    if (count > 0 && IsPlain(type.Element->Kind) && type.Element->Kind != TypeKind::Value)
+        return std::memcmp(first, second, count * type.Element->Size) == 0;
     for (std::size_t i = 0; i < count; ++i)
         if (!EqualValues(first + i * type.Element->Size, second + i * type.Element->Size, *type.Element))
             return false;
@@ -351,6 +360,8 @@ void VisitReferences(void* value, const TypeInfo& type, const ReferenceVisitor& 
     case TypeKind::List:
     case TypeKind::Optional:
     case TypeKind::Wrapper:
+        if (IsPlain(type.Element->Kind))
+            return;
         for (auto* at = Bytes(type.List->Elements(value, count)); count; --count, at += type.Element->Size)
             VisitReferences(at, *type.Element, visit);
         return;

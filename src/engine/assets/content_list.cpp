@@ -1,0 +1,148 @@
+#include "engine/assets/content_list.h"
+
+#include "engine/assets/json.h"
+#include "engine/assets/value_reader.h"
+#include "engine/assets/value_writer.h"
+#include "engine/base/error.h"
+#include "engine/describe/type_table.h"
+
+#include <algorithm>
+#include <set>
+
+namespace Lib::Engine
+{
+
+namespace
+{
+
+constexpr const char* ruleFile = "catalogue.json";
+
+struct Extension
+{
+    std::string_view Text;
+    ContentKind Kind;
+};
+constexpr Extension extensions[] = {
+    {".asset", ContentKind::Asset},
+    {".blueprint", ContentKind::Blueprint},
+    {".scene", ContentKind::Scene},
+};
+
+// Names are parts of references, which give these characters a meaning.
+bool IsGoodName(std::string_view path)
+{
+    return std::ranges::all_of(path, [](char c) { return c >= ' ' && c <= '~' && c != ':' && c != '['; });
+}
+
+std::vector<CatalogueRule> ReadRules(const IContentFolder& folder, const FaultReceiver& faults)
+{
+    std::vector<CatalogueRule> rules;
+    try
+    {
+        ValueReader(faults).Read(&rules, *TypePointer<std::vector<CatalogueRule>>, ParseJson(folder.Read(ruleFile)),
+                                 FilePlace(ruleFile));
+    }
+    catch (const FormatError& error)
+    {
+        faults({ruleFile, "", "a list of rules", error.Message()});
+    }
+    return rules;
+}
+
+void Apply(const std::vector<CatalogueRule>& rules, ContentFile& file)
+{
+    for (auto& rule : rules)
+    {
+        if (!rule.Folder.empty() && !file.Address.starts_with(rule.Folder + "/"))
+            continue;
+        for (auto& label : rule.Labels)
+            if (std::ranges::find(file.Labels, label) == file.Labels.end())
+                file.Labels.push_back(label);
+        if (!rule.Bundle.empty())
+            file.Bundle = rule.Bundle;
+    }
+}
+
+}
+
+ContentList::ContentList(std::vector<ContentFile> files) : _files(std::move(files)) { Sort(); }
+
+void ContentList::Sort()
+{
+    std::ranges::sort(_files, {}, &ContentFile::Id);
+    _byAddress.clear();
+    for (std::size_t i = 0; i < _files.size(); ++i)
+        _byAddress.emplace(_files[i].Address, i);
+}
+
+void ContentList::Add(ContentFile file)
+{
+    _files.push_back(std::move(file));
+    Sort();
+}
+
+const ContentFile* ContentList::Find(std::string_view address) const
+{
+    auto found = _byAddress.find(std::string(address));
+    return found != _byAddress.end() ? &_files[found->second] : nullptr;
+}
+
+std::string ContentList::ToText() const
+{
+    ValueWriter writer(Defaults::LeaveOut);
+    return WriteJson(writer.Write(&_files, *TypePointer<std::vector<ContentFile>>), JsonLayout::Readable);
+}
+
+ContentList ContentList::FromText(std::string_view text)
+{
+    std::vector<ContentFile> files;
+    ValueReader reader([](const ContentFault& fault) { throw FormatError(fault.Text()); });
+    reader.Read(&files, *TypePointer<std::vector<ContentFile>>, ParseJson(text), FilePlace("the catalogue"));
+    return ContentList(std::move(files));
+}
+
+ContentList ListContent(const IContentFolder& folder, const FaultReceiver& faults)
+{
+    std::vector<ContentFile> files;
+    std::set<std::string> addresses;
+    const auto paths = folder.List();
+    const auto rules =
+        std::ranges::binary_search(paths, ruleFile) ? ReadRules(folder, faults) : std::vector<CatalogueRule>();
+    for (auto& path : paths)
+    {
+        auto extension = std::ranges::find_if(extensions, [&](auto& known) { return path.ends_with(known.Text); });
+        if (extension == std::end(extensions))
+            continue;
+        if (!IsGoodName(path))
+        {
+            faults({path, "", "a name of ASCII characters without : and [", "another one"});
+            continue;
+        }
+        ContentFile file;
+        file.Id = std::string(ContentFile::IdPrefix) + path;
+        file.Address = path.substr(0, path.size() - extension->Text.size());
+        file.Kind = extension->Kind;
+        if (!addresses.insert(file.Address).second)
+        {
+            faults({path, "", "one file of this name", "another one with a different extension"});
+            continue;
+        }
+        Apply(rules, file);
+        files.push_back(std::move(file));
+    }
+    return ContentList(std::move(files));
+}
+
+void Describe(EnumBuilder<ContentKind>& values) { values.Define({VALUE(Asset), VALUE(Blueprint), VALUE(Scene)}); }
+
+void ContentFile::Describe(TypeBuilder<ContentFile>& type)
+{
+    type.Define({FIELD(Id), FIELD(Address), FIELD(Kind), FIELD(Class), FIELD(Labels), FIELD(Bundle)});
+}
+
+void CatalogueRule::Describe(TypeBuilder<CatalogueRule>& type)
+{
+    type.Define({FIELD(Folder, .Json = "folder"), FIELD(Labels, .Json = "labels"), FIELD(Bundle, .Json = "bundle")});
+}
+
+}

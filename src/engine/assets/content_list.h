@@ -1,0 +1,85 @@
+#pragma once
+
+#include "engine/assets/content_fault.h"
+#include "engine/assets/content_folder.h"
+#include "engine/describe/forward.h"
+
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+namespace Lib::Engine
+{
+
+enum class ContentKind
+{
+    Asset,
+    Blueprint, // a template: one tree of nodes
+    Scene,
+};
+void Describe(EnumBuilder<ContentKind>& values);
+
+// One file of authored data.
+struct ContentFile
+{
+    std::string Id;      // "Assets/Preloaded/UI/Row.blueprint"
+    std::string Address; // "Preloaded/UI/Row": what references and loads call it
+    ContentKind Kind = ContentKind::Asset;
+    std::string Class; // of its main object; known after the content step
+    std::vector<std::string> Labels;
+    std::string Bundle;
+
+    // relative to the content folder
+    std::string Path() const { return Id.substr(IdPrefix.size()); }
+
+    // the last part of the address, which the main object bears
+    std::string Name() const { return Address.substr(Address.rfind('/') + 1); }
+
+    static constexpr std::string_view IdPrefix = "Assets/";
+
+    static void Describe(TypeBuilder<ContentFile>& type);
+};
+
+// A line of content/catalogue.json.
+struct CatalogueRule
+{
+    std::string Folder; // "Preloaded/UI"; empty: all files
+    std::vector<std::string> Labels;
+    std::string Bundle;
+
+    static void Describe(TypeBuilder<CatalogueRule>& type);
+};
+
+// All files of authored data, ordered by internal id, compared by code unit: positions in it are the
+// same on every machine.
+class ContentList
+{
+public:
+    ContentList() = default;
+    explicit ContentList(std::vector<ContentFile> files);
+
+    const std::vector<ContentFile>& Files() const { return _files; }
+
+    // pointers and positions from before are no longer valid
+    void Add(ContentFile file);
+
+    // none for an unknown address
+    const ContentFile* Find(std::string_view address) const;
+
+    // as the build's catalogue.json; a wrong text is a FormatError
+    std::string ToText() const;
+    static ContentList FromText(std::string_view text);
+
+private:
+    void Sort();
+
+    std::vector<ContentFile> _files;
+    std::unordered_map<std::string, std::size_t> _byAddress;
+};
+
+// Lists the folder's files of the three kinds. Labels and bundles come from its catalogue.json: rules per
+// folder, of which later ones win for the bundle, while labels add up.
+ContentList ListContent(const IContentFolder& folder, const FaultReceiver& faults);
+
+}

@@ -1,0 +1,134 @@
+#include "engine/assets/store_references.h"
+
+#include "engine/assets/inner_path.h"
+#include "engine/base/error.h"
+
+#include <algorithm>
+
+namespace Lib::Engine
+{
+
+namespace
+{
+
+// The node itself, or its component of the class named or wanted.
+Object* FindInTree(INodeTree& tree, Object* node, std::string_view component, const ClassInfo& wanted)
+{
+    if (!node)
+        return nullptr;
+    if (!component.empty())
+    {
+        auto* type = Types().Find(component);
+        return type ? tree.FindComponent(*node, *type) : nullptr;
+    }
+    return TypeOf(*node).Is(wanted) ? node : tree.FindComponent(*node, wanted);
+}
+
+}
+
+std::vector<Asset*> AssetStore::Entry::Assets() const
+{
+    std::vector<Asset*> assets;
+    if (Loaded.Main)
+        assets.push_back(Loaded.Main.get());
+    for (auto& nested : Loaded.Nested)
+        assets.push_back(nested.Object.get());
+    return assets;
+}
+
+Object* AssetStore::FindTarget(std::string_view text, const ClassInfo& wanted, Entry& from, Object* scope)
+{
+    const auto colon = text.find(':');
+    const auto base = text.substr(0, colon);
+    const auto part = colon == std::string_view::npos ? std::string_view() : text.substr(colon + 1);
+    if (base.starts_with('@'))
+    {
+        auto* tree = from.Loaded.Tree.get();
+        return tree ? FindInTree(*tree, tree->FindNode(scope, base.substr(1)), part, wanted) : nullptr;
+    }
+    auto* file = base.empty() ? &from : Open(base);
+    if (!file)
+        return nullptr;
+    if (auto* tree = file->Loaded.Tree.get())
+        return FindInTree(*tree, tree->Main(), part, wanted);
+    if (part.empty())
+        return file->Loaded.Main.get();
+    auto nested = std::ranges::find(file->Loaded.Nested, part, &NestedAsset::Name);
+    return nested != file->Loaded.Nested.end() ? nested->Object.get() : nullptr;
+}
+
+void AssetStore::References::Read(void* slot, const TypeInfo& type, const std::string& text, const FilePlace& place)
+{
+    ContentFault fault{std::string(place.File()), place.Path(), ExpectedText(type), JsonValue(text).ShortText()};
+    if (text.starts_with('#'))
+    {
+        _inner.push_back({slot, &type, text.substr(1), std::move(fault)});
+        return;
+    }
+    auto* target = _store.FindTarget(text, *type.Element->Class, _entry, _scope);
+    if (target && Refer(slot, type, Resolve(target, *TypeOf<Object>().Type)))
+        return;
+    if (target)
+        fault.Found += ", which is a " + TypeOf(*target).Name;
+    _store._faults(fault);
+}
+
+void AssetStore::References::ReadInner()
+{
+    for (auto& inner : _inner)
+    {
+        auto target = FindInside(_holder, inner.Text);
+        if (!target.Object || !Refer(inner.Slot, *inner.Type, target))
+            _store._faults(inner.Fault);
+    }
+}
+
+void AssetStore::TreeContext::ReadMembers(Object& object, const JsonValue& json, const FilePlace& place, Object* scope)
+{
+    _store.ReadMembers(_entry, object, json, place, scope);
+}
+
+void AssetStore::TreeContext::ReadMember(Object& object, std::string_view member, const JsonValue& json,
+                                         const FilePlace& place, Object* scope)
+{
+    auto whole = Resolve(&object, *TypeOf<Object>().Type);
+    References references(_store, _entry, whole, scope);
+    ValueReader(_store._faults, &references).ReadMember(whole.Object, *whole.Class, member, json, place);
+    references.ReadInner();
+}
+
+void AssetStore::TreeContext::Report(const FilePlace& place, std::string expected, std::string found)
+{
+    _store.Report(place, std::move(expected), std::move(found));
+}
+
+std::string AssetStore::ReferenceTexts::Write(const void* slot, const TypeInfo& type)
+{
+    auto target = Pointed(slot, type);
+    auto* object = target.Class ? static_cast<Object*>(Cast(target, TypeOf<Object>())) : nullptr;
+    if (!object)
+    {
+        if (auto path = FindPathInside(_holder, target.Object))
+            return "#" + *path;
+        throw InvalidOperationError("A member of " + _entry.Loaded.File.Id + " refers to an object outside of it.");
+    }
+    auto text = _store.ReferenceTo(*object);
+    if (text.empty())
+        throw InvalidOperationError(_entry.Loaded.File.Id + " refers to " + object->Text() + ", which no file has.");
+    auto& own = _entry.Loaded.File.Address;
+    return text.starts_with(own + ":") ? text.substr(own.size()) : text;
+}
+
+std::string AssetStore::ReferenceTo(const Object& object) const
+{
+    if (auto known = _names.find(&object); known != _names.end())
+        return known->second;
+    // of the other objects only the components of a template's root can be named from outside
+    std::string path;
+    for (auto& [address, entry] : _entries)
+        if (entry->Loaded.Tree && entry->Loaded.Tree->FindPath(object, path))
+            return path.starts_with(':') ? address + path : "";
+    return {};
+}
+
+}
