@@ -1,6 +1,8 @@
 #include "engine/assets/register_types.h"
 
 #include "engine/assets/asset.h"
+#include "engine/assets/authored_event.h"
+#include "engine/assets/content_list.h"
 #include "engine/describe/type_table.h"
 
 namespace Lib::Engine
@@ -10,6 +12,11 @@ void RegisterAssetTypes(TypeTable& types)
 {
     types.Add<Object>();
     types.Add<Asset>();
+    types.Add<AuthoredCall>();
+    types.Add<AuthoredEvent>();
+    types.Add<ContentKind>();
+    types.Add<ContentFile>();
+    types.Add<CatalogueRule>();
 }
 
 }
