@@ -58,7 +58,7 @@ public:
 
     template <class Object, class Function>
         requires(std::is_member_function_pointer_v<Function> &&
-                 std::is_invocable_r_v<R, Function, typename ClassOfMember<Function>::Type&, Args...>)
+                 std::is_invocable_r_v<R, Function, decltype(*std::declval<const Object&>()), Args...>)
     Delegate(const Object& object, Function function)
     {
         if (object == nullptr)

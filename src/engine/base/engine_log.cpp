@@ -41,7 +41,15 @@ public:
     void LogFormat(LogType type, const ILogContext* context, std::string_view format,
                    const std::vector<FormatArgument>& arguments) override
     {
-        WriteEntry(type, context, FormatList(format, arguments));
+        try
+        {
+            WriteEntry(type, context, FormatList(format, arguments));
+        }
+        catch (const FormatError&)
+        {
+            // better the bare text than none
+            WriteEntry(type, context, std::string(format));
+        }
     }
 
     void LogException(const std::exception_ptr& error, const ILogContext* context) override
@@ -106,7 +114,7 @@ void Deliver(Entry entry) noexcept
     }
     catch (...)
     {
-        // the text can't be formatted, or there is no memory for it
+        // the context can't tell its name, or there is no memory left
         WriteToStandardError("[Error] A log entry could not be written.\n");
     }
 }

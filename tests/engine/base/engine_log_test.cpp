@@ -84,6 +84,7 @@ TEST_F(EngineLogging, NeverFailsItsCaller)
     EXPECT_EQ(Handler->Text, "Error: outer\nError: first\nError: Error: last\n");
     EXPECT_NE(console.find("[Warning] inside"), std::string::npos) << console;
     EXPECT_NE(console.find("[Error] first"), std::string::npos) << console;
+    EXPECT_NE(console.find("[Error] {0} {1}"), std::string::npos) << console;
     EXPECT_NE(console.find("A log handler failed"), std::string::npos) << console;
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/loop/frame_loop.h"
 #include "engine/loop/streams/combine.h"
+#include "engine/loop/streams/first_value.h"
 #include "engine/loop/streams/subject.h"
 #include "engine/loop/streams/timers.h"
 
@@ -316,5 +317,71 @@ TEST(Streams, TimersSignalOncePerFrameWithoutCatchingUp)
     EXPECT_EQ(frame(0.5), ",,,,2 ,");
     listening->Dispose();
     EXPECT_EQ(frame(0.5), ".,,,,2 ,");
+    ResetLoop();
+}
+
+TEST(Streams, ListenersAreReceiversOfAnyShape)
+{
+    struct Base
+    {
+        virtual ~Base() = default;
+    };
+    struct Derived : Base
+    {
+        int Number = 3;
+    };
+    struct Listener : Receiver
+    {
+        void OnSignal() { ++Sum; }
+        void OnBoth(int a, int b) { Sum += a * b; }
+        void OnObject(const std::shared_ptr<Derived>& object) { Sum += 100 * object->Number; }
+        int Sum = 0;
+    };
+    auto listener = std::make_unique<Listener>();
+    Subject<Unit> signals;
+    Subject<std::shared_ptr<Base>> objects;
+    ObservableValue<int> four(4), five(5);
+    signals.Subscribe({listener.get(), &Listener::OnSignal});
+    CombineLatest(four, five).Subscribe({listener.get(), &Listener::OnBoth});
+    objects.OfClass<Derived>().Subscribe({listener.get(), &Listener::OnObject});
+
+    signals.Push();
+    objects.Push(std::make_shared<Base>());
+    objects.Push(nullptr);
+    objects.Push(std::make_shared<Derived>());
+    EXPECT_EQ(listener->Sum, 1 + 20 + 300);
+
+    listener.reset();
+    signals.Push();
+    four.SetValue(1);
+}
+
+TEST(Streams, RoutinesAwaitTheFirstValue)
+{
+    ResetLoop();
+    std::string trace;
+    Subject<int> source, ended;
+    auto wait = [](Stream<int> stream, std::string& heard) -> Task<> {
+        try
+        {
+            int value = co_await FirstValue(stream);
+            heard += std::to_string(value);
+        }
+        catch (const CancelledError&)
+        {
+            heard += 'x';
+        }
+    };
+    wait(source, trace).Forget();
+    wait(ended, trace).Forget();
+    wait(Just(5), trace).Forget();
+    EXPECT_EQ(trace, "5");
+
+    source.Push(1);
+    source.Push(2);
+    ended.Complete();
+    EXPECT_EQ(trace, "5");
+    RunFrame(0.1);
+    EXPECT_EQ(trace, "51x");
     ResetLoop();
 }
