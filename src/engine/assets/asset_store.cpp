@@ -22,14 +22,17 @@ WholeObject Whole(Object& object) { return Resolve(&object, *TypeOf<Object>().Ty
 
 AssetStore::AssetStore(IContentFolder& folder, ContentList files, FaultReceiver faults)
     : _folder(folder),
-      _files(std::move(files)),
-      _faults(std::move(faults))
+      _files(std::move(files))
 {
-    if (!_faults)
-        _faults = [](const ContentFault& fault) { EngineLog::Error("{0}", fault.Text()); };
+    SetFaultReceiver(std::move(faults));
 }
 
 AssetStore::~AssetStore() = default;
+
+void AssetStore::SetFaultReceiver(FaultReceiver faults)
+{
+    _faults = faults ? std::move(faults) : [](const ContentFault& fault) { EngineLog::Error("{0}", fault.Text()); };
+}
 
 Object* AssetStore::Load(std::string_view address)
 {

@@ -47,7 +47,7 @@ struct LoadedFile
 class AssetStore
 {
 public:
-    // The folder must outlive the store. Without a receiver faults are error entries of the engine log.
+    // The folder must outlive the store.
     AssetStore(IContentFolder& folder, ContentList files, FaultReceiver faults = {});
     ~AssetStore();
 
@@ -83,8 +83,14 @@ public:
     // that is from no file.
     std::string ReferenceTo(const Object& object) const;
 
-    // For tools: an asset of its own file, a nested one, and writing the file back to the folder. A
-    // reference to an object that no file has is an InvalidOperationError, also a file that is no asset.
+    // The file and the path in it where an object stands, for faults: the rest is empty.
+    ContentFault PlaceOf(const Object& object) const;
+
+    // Without a receiver faults are error entries of the engine log.
+    void SetFaultReceiver(FaultReceiver faults);
+
+    // For tools: an asset of its own file, a nested one, and writing a file back to the folder. A reference
+    // to an object that no file has is an InvalidOperationError.
     Asset& Add(std::string_view address, std::unique_ptr<Asset> asset);
     Asset& AddNested(std::string_view address, std::unique_ptr<Asset> asset);
     std::string TextOf(std::string_view address) const;

@@ -3,7 +3,6 @@
 #include "engine/base/error.h"
 
 #include <algorithm>
-#include <iterator>
 
 // The part of the asset store that tools use: new assets, and files written back.
 
@@ -13,8 +12,8 @@ namespace Lib::Engine
 AssetStore::Entry& AssetStore::EntryOf(std::string_view address) const
 {
     auto found = _entries.find(std::string(address));
-    if (found == _entries.end() || !found->second->Loaded.Main)
-        throw InvalidOperationError("No asset is loaded from " + std::string(address) + ".");
+    if (found == _entries.end() || !found->second->Loaded.MainObject())
+        throw InvalidOperationError("No objects are loaded from " + std::string(address) + ".");
     return *found->second;
 }
 
@@ -50,20 +49,24 @@ Asset& AssetStore::AddNested(std::string_view address, std::unique_ptr<Asset> as
 std::string AssetStore::TextOf(std::string_view address) const
 {
     auto& entry = EntryOf(address);
-    auto write = [&](Asset& asset) {
-        auto& type = TypeOf(asset);
-        auto whole = Resolve(&asset, *TypeOf<Asset>().Type);
+    auto write = [&](Object& object) {
+        auto whole = Resolve(&object, *TypeOf<Object>().Type);
         ReferenceTexts references(*this, entry, whole);
-        JsonValue::Object members{{"$type", NameInFiles(type)}};
-        std::ranges::move(
-            ValueWriter(Defaults::LeaveOut, &references).WriteMembers(whole.Object, type, DefaultOf(type)),
-            std::back_inserter(members));
+        return ValueWriter(Defaults::LeaveOut, &references)
+            .WriteMembers(whole.Object, *whole.Class, DefaultOf(*whole.Class));
+    };
+    if (entry.Loaded.Tree)
+        return WriteJson(entry.Loaded.Tree->Write(write), JsonLayout::Readable);
+
+    auto writeAsset = [&](Asset& asset) {
+        auto members = write(asset);
+        members.insert(members.begin(), {"$type", NameInFiles(TypeOf(asset))});
         return members;
     };
-    auto members = write(*entry.Loaded.Main);
+    auto members = writeAsset(*entry.Loaded.Main);
     JsonValue::Object nested;
     for (auto& [name, object] : entry.Loaded.Nested)
-        nested.push_back({name, write(*object)});
+        nested.push_back({name, writeAsset(*object)});
     if (!nested.empty())
         members.push_back({"$nested", std::move(nested)});
     return WriteJson(members, JsonLayout::Readable);

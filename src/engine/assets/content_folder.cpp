@@ -30,6 +30,8 @@ void DiskFolder::Write(const std::string& path, std::string_view text)
     Lib::Engine::Files::WriteWhole(_root / path, text);
 }
 
+void DiskFolder::Delete(const std::string& path) { Lib::Engine::Files::Delete(_root / path); }
+
 std::vector<std::string> MemoryFolder::List() const
 {
     std::vector<std::string> paths;

@@ -21,6 +21,9 @@ public:
     // An absent file is a FileNotFoundError.
     virtual std::string Read(const std::string& path) const = 0;
     virtual void Write(const std::string& path, std::string_view text) = 0;
+
+    // an absent file is no error
+    virtual void Delete(const std::string& path) = 0;
 };
 
 class DiskFolder : public IContentFolder
@@ -31,6 +34,7 @@ public:
     std::vector<std::string> List() const override;
     std::string Read(const std::string& path) const override;
     void Write(const std::string& path, std::string_view text) override;
+    void Delete(const std::string& path) override;
 
 private:
     std::filesystem::path _root;
@@ -47,6 +51,7 @@ public:
     std::vector<std::string> List() const override;
     std::string Read(const std::string& path) const override;
     void Write(const std::string& path, std::string_view text) override { Files[path] = text; }
+    void Delete(const std::string& path) override { Files.erase(path); }
 };
 
 }

@@ -17,17 +17,6 @@ namespace
 
 constexpr const char* ruleFile = "catalogue.json";
 
-struct Extension
-{
-    std::string_view Text;
-    ContentKind Kind;
-};
-constexpr Extension extensions[] = {
-    {".asset", ContentKind::Asset},
-    {".blueprint", ContentKind::Blueprint},
-    {".scene", ContentKind::Scene},
-};
-
 // Names are parts of references, which give these characters a meaning.
 bool IsGoodName(std::string_view path)
 {
@@ -63,6 +52,18 @@ void Apply(const std::vector<CatalogueRule>& rules, ContentFile& file)
     }
 }
 
+}
+
+std::optional<ContentKind> ContentKindOf(std::string_view path)
+{
+    const auto extension = path.substr(std::min(path.rfind('.'), path.size()));
+    if (extension == ".asset")
+        return ContentKind::Asset;
+    if (extension == ".blueprint")
+        return ContentKind::Blueprint;
+    if (extension == ".scene")
+        return ContentKind::Scene;
+    return {};
 }
 
 ContentList::ContentList(std::vector<ContentFile> files) : _files(std::move(files)) { Sort(); }
@@ -110,8 +111,8 @@ ContentList ListContent(const IContentFolder& folder, const FaultReceiver& fault
         std::ranges::binary_search(paths, ruleFile) ? ReadRules(folder, faults) : std::vector<CatalogueRule>();
     for (auto& path : paths)
     {
-        auto extension = std::ranges::find_if(extensions, [&](auto& known) { return path.ends_with(known.Text); });
-        if (extension == std::end(extensions))
+        auto kind = ContentKindOf(path);
+        if (!kind)
             continue;
         if (!IsGoodName(path))
         {
@@ -120,8 +121,8 @@ ContentList ListContent(const IContentFolder& folder, const FaultReceiver& fault
         }
         ContentFile file;
         file.Id = std::string(ContentFile::IdPrefix) + path;
-        file.Address = path.substr(0, path.size() - extension->Text.size());
-        file.Kind = extension->Kind;
+        file.Address = path.substr(0, path.rfind('.'));
+        file.Kind = *kind;
         if (!addresses.insert(file.Address).second)
         {
             faults({path, "", "one file of this name", "another one with a different extension"});

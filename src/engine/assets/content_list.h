@@ -4,6 +4,7 @@
 #include "engine/assets/content_folder.h"
 #include "engine/describe/forward.h"
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -19,6 +20,9 @@ enum class ContentKind
     Scene,
 };
 void Describe(EnumBuilder<ContentKind>& values);
+
+// None for a file that holds no authored data, as pictures and sounds.
+std::optional<ContentKind> ContentKindOf(std::string_view path);
 
 // One file of authored data.
 struct ContentFile

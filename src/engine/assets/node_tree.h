@@ -3,6 +3,7 @@
 #include "engine/assets/content_fault.h"
 #include "engine/assets/json.h"
 #include "engine/assets/object.h"
+#include "engine/base/error.h"
 #include "engine/describe/class_info.h"
 
 #include <functional>
@@ -62,7 +63,14 @@ public:
 
     // All components, in the order in which their hooks run.
     virtual void VisitComponents(const std::function<void(Object&)>& visit) = 0;
+
+    // The file's text as the objects stand now, with the copies of other templates written out. `members`
+    // gives those of a component that differ from its defaults.
+    using MemberWriter = std::function<JsonValue::Object(Object&)>;
+    virtual JsonValue Write(const MemberWriter& members);
 };
+
+inline JsonValue INodeTree::Write(const MemberWriter&) { throw NotSupportedError("These nodes cannot be written."); }
 
 class INodeTreeReader
 {

@@ -112,6 +112,8 @@ std::string AssetStore::ReferenceTexts::Write(const void* slot, const TypeInfo& 
             return "#" + *path;
         throw InvalidOperationError("A member of " + _entry.Loaded.File.Id + " refers to an object outside of it.");
     }
+    if (std::string path; _entry.Loaded.Tree && _entry.Loaded.Tree->FindPath(*object, path))
+        return "@" + path;
     auto text = _store.ReferenceTo(*object);
     if (text.empty())
         throw InvalidOperationError(_entry.Loaded.File.Id + " refers to " + object->Text() + ", which no file has.");
@@ -129,6 +131,21 @@ std::string AssetStore::ReferenceTo(const Object& object) const
         if (entry->Loaded.Tree && entry->Loaded.Tree->FindPath(object, path))
             return path.starts_with(':') ? address + path : "";
     return {};
+}
+
+ContentFault AssetStore::PlaceOf(const Object& object) const
+{
+    if (auto known = _names.find(&object); known != _names.end())
+    {
+        const auto colon = known->second.find(':');
+        auto* file = _files.Find(known->second.substr(0, colon));
+        return {file->Path(), colon == std::string::npos ? "" : "$nested." + known->second.substr(colon + 1), "", ""};
+    }
+    std::string path;
+    for (auto& [address, entry] : _entries)
+        if (entry->Loaded.Tree && entry->Loaded.Tree->FindPath(object, path))
+            return {entry->Loaded.File.Path(), path, "", ""};
+    return {object.Name(), "", "", ""};
 }
 
 }

@@ -1,0 +1,200 @@
+#include "engine/assets/content_build.h"
+
+#include "engine/assets/content_checks.h"
+#include "engine/assets/load_hooks.h"
+#include "engine/base/engine_log.h"
+#include "engine/base/error.h"
+
+#include <algorithm>
+#include <iterator>
+#include <mutex>
+#include <set>
+#include <zlib.h>
+
+namespace Lib::Engine
+{
+
+namespace
+{
+
+constexpr const char* catalogueFile = "catalogue.json";
+
+// Takes the error entries for as long as it lives; everything else goes on to the handler before.
+class ErrorCollector
+{
+public:
+    ErrorCollector() : _handler(std::make_shared<Handler>()) { _handler->Next = EngineLog::SetHandler(_handler); }
+    ~ErrorCollector() { EngineLog::SetHandler(_handler->Next); }
+
+    ErrorCollector(const ErrorCollector&) = delete;
+    ErrorCollector& operator=(const ErrorCollector&) = delete;
+
+    std::vector<std::string> Take() { return _handler->Take(); }
+
+private:
+    // entries come from any thread
+    class Handler : public LogHandler
+    {
+    public:
+        void LogFormat(LogType type, const ILogContext* context, std::string_view format,
+                       const std::vector<FormatArgument>& arguments) override
+        {
+            if (type == LogType::Error || type == LogType::Assert)
+                Add(FormatList(format, arguments));
+            else
+                Next->LogFormat(type, context, format, arguments);
+        }
+        void LogException(const std::exception_ptr& error, const ILogContext*) override { Add(DescribeError(error)); }
+
+        std::vector<std::string> Take()
+        {
+            std::lock_guard lock(_mutex);
+            return std::exchange(_errors, {});
+        }
+
+        std::shared_ptr<LogHandler> Next;
+
+    private:
+        void Add(std::string error)
+        {
+            std::lock_guard lock(_mutex);
+            _errors.push_back(std::move(error));
+        }
+
+        std::mutex _mutex;
+        std::vector<std::string> _errors;
+    };
+
+    std::shared_ptr<Handler> _handler;
+};
+
+bool HasPrepare(const ClassInfo& type)
+{
+    return type.Prepare || std::ranges::any_of(type.Ancestors, [](auto& ancestor) {
+               return !ancestor.IsMarker && ancestor.Class->Prepare;
+           });
+}
+
+class Builder
+{
+public:
+    Builder(IContentFolder& source, IContentFolder& build, const ContentBuildOptions& options)
+        : _source(source),
+          _build(build),
+          _options(options)
+    {}
+
+    ContentBuild Run()
+    {
+        const FaultReceiver receive = [this](const ContentFault& fault) { _result.Faults.push_back(fault.Text()); };
+        _result.Store = std::make_unique<AssetStore>(_source, ListContent(_source, receive), receive);
+        LoadAll();
+        Prepare();
+        Inspect(receive);
+        Write();
+        std::ranges::move(_errors.Take(), std::back_inserter(_result.Faults));
+        _result.Store->SetFaultReceiver({});
+        return std::move(_result);
+    }
+
+private:
+    void LoadAll()
+    {
+        auto& store = *_result.Store;
+        if (_options.Trees)
+            store.SetTreeReader(*_options.Trees);
+        if (_options.BeforeLoad)
+            _options.BeforeLoad(store);
+        for (auto& file : store.Files().Files())
+            store.Request(file.Address);
+        store.Advance(std::chrono::steady_clock::duration::max());
+    }
+
+    void Prepare()
+    {
+        ContentInspection(*_result.Store, {}).ForEach<Object>([&](Object& object) {
+            if (!HasPrepare(TypeOf(object)))
+                return;
+            auto place = _result.Store->PlaceOf(object);
+            _prepared.insert(place.File);
+            Guard(place, "its step Prepare to succeed", [&] { RunPrepare(Resolve(&object, *TypeOf<Object>().Type)); });
+        });
+    }
+
+    void Inspect(const FaultReceiver& receive)
+    {
+        ContentInspection content(*_result.Store, receive);
+        if (_options.WithBakes)
+            for (auto& bake : ContentChecks::Bakes())
+                Guard({}, bake.Name + " to succeed", [&] { bake.Run(content, _build); });
+        for (auto& check : ContentChecks::Checks())
+            Guard({}, "the check " + check.Name + " to succeed", [&] { check.Run(content); });
+    }
+
+    // Files are copied as they were written by hand, unless a Prepare step may have changed their objects.
+    void Write()
+    {
+        std::set<std::string> written{catalogueFile};
+        std::vector<ContentFile> files;
+        for (auto file : _result.Store->Files().Files())
+        {
+            auto* loaded = _result.Store->Find(file.Address);
+            if (!loaded || !loaded->MainObject())
+                continue;
+            const auto path = file.Path();
+            Guard({path, "", "", ""}, "that it can be written", [&] {
+                WriteFile(path, _prepared.contains(path) ? _result.Store->TextOf(file.Address) : _source.Read(path));
+            });
+            written.insert(path);
+            file.Class = NameInFiles(TypeOf(*loaded->MainObject()));
+            files.push_back(std::move(file));
+        }
+        _result.Files = ContentList(std::move(files));
+        WriteFile(catalogueFile, _result.Files.ToText());
+        for (auto& path : _build.List())
+            if (ContentKindOf(path) && !written.contains(path))
+                _build.Delete(path);
+    }
+
+    void WriteFile(const std::string& path, const std::string& text)
+    {
+        auto add = [&](const std::string& bytes) {
+            _result.Hash = static_cast<std::uint32_t>(
+                crc32_z(_result.Hash, reinterpret_cast<const Bytef*>(bytes.c_str()), bytes.size() + 1));
+        };
+        add(path);
+        add(text);
+        _build.Write(path, text);
+    }
+
+    template <class Step>
+    void Guard(ContentFault place, std::string expected, Step step)
+    {
+        try
+        {
+            step();
+        }
+        catch (...)
+        {
+            place.Expected = std::move(expected);
+            place.Found = DescribeError(std::current_exception());
+            _result.Faults.push_back(place.Text());
+        }
+    }
+
+    IContentFolder& _source;
+    IContentFolder& _build;
+    const ContentBuildOptions& _options;
+    ContentBuild _result;
+    ErrorCollector _errors;
+    std::set<std::string> _prepared; // files
+};
+
+}
+
+ContentBuild BuildContent(IContentFolder& source, IContentFolder& build, const ContentBuildOptions& options)
+{
+    return Builder(source, build, options).Run();
+}
+
+}

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "engine/assets/asset_store.h"
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace Lib::Engine
+{
+
+// All loaded content, for the checks of the content step.
+class ContentInspection
+{
+public:
+    ContentInspection(AssetStore& store, FaultReceiver faults) : _store(store), _faults(std::move(faults)) {}
+
+    AssetStore& Store() { return _store; }
+
+    // All assets and components of a class or interface, nested assets included, in order of internal ids.
+    template <class T>
+    void ForEach(const std::function<void(T&)>& visit)
+    {
+        VisitObjects([&](Object& object) {
+            if (auto* wanted = dynamic_cast<T*>(&object))
+                visit(*wanted);
+        });
+    }
+
+    // `member` is the path to what is wrong, or empty for the whole object.
+    template <class T>
+    void Report(const T& object, std::string_view member, std::string expected, std::string found)
+    {
+        ReportObject(dynamic_cast<const Object&>(object), member, std::move(expected), std::move(found));
+    }
+
+private:
+    void VisitObjects(const std::function<void(Object&)>& visit);
+    void ReportObject(const Object& object, std::string_view member, std::string expected, std::string found);
+
+    AssetStore& _store;
+    FaultReceiver _faults;
+};
+
+// What subsystems do with the content when it is built. They add it where they register their types; the
+// steps run in the order in which they were added, each name once.
+struct ContentChecks
+{
+    using Check = std::function<void(ContentInspection& content)>;
+
+    // Rules that the class of one object cannot know.
+    static void Add(std::string_view name, Check check);
+
+    // Slow calculations whose results are stored in the build; they run in the tool only, before the checks.
+    using Bake = std::function<void(ContentInspection& content, IContentFolder& build)>;
+    static void AddBake(std::string_view name, Bake bake);
+
+    template <class Step>
+    struct Named
+    {
+        std::string Name;
+        Step Run;
+    };
+    static const std::vector<Named<Check>>& Checks();
+    static const std::vector<Named<Bake>>& Bakes();
+};
+
+}
