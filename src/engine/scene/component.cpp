@@ -26,10 +26,10 @@ void Component::SetEnabled(bool isEnabled)
 
 WholeObject Component::Whole() const { return {const_cast<void*>(dynamic_cast<const void*>(this)), _class->Class}; }
 
-// Files keep the flag "enabled" beside the members.
 void Component::Describe(TypeBuilder<Component>& type)
 {
     type.Define<Object>({
+        FIELD(_isEnabled, .Json = "enabled"),
         PROPERTY(IsOn),
     });
     type.Operations({OPERATION(SetEnabled)});

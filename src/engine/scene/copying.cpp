@@ -49,7 +49,6 @@ public:
         {
             auto from = component->Whole();
             auto& copy = static_cast<Component&>(*CopyOf(*component));
-            copy.SetEnabled(component->IsEnabled());
             auto to = copy.Whole();
             CopyValue(to.Object, from.Object, *from.Class->Type);
             VisitReferences(to.Object, *to.Class->Type, &Redirect);

@@ -1,9 +1,11 @@
 #include "engine/scene/register_types.h"
 
 #include "engine/describe/type_table.h"
+#include "engine/scene/layers.h"
 #include "engine/scene/rect_transform.h"
 #include "engine/scene/scene_behaviour.h"
 #include "engine/scene/scene_node.h"
+#include "engine/scene/scene_settings.h"
 
 namespace Lib::Engine
 {
@@ -15,6 +17,8 @@ void RegisterSceneTypes(TypeTable& types)
     types.Add<SceneBehaviour>();
     types.Add<Transform>();
     types.Add<RectTransform>();
+    types.Add<SceneSettings>();
+    types.Add<ProjectSettings>();
 }
 
 }

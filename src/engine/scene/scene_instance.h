@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/scene_node.h"
+#include "engine/scene/scene_settings.h"
 
 #include <memory>
 #include <string>
@@ -27,6 +28,8 @@ public:
     SceneState State() const { return _state; }
     const std::vector<std::unique_ptr<SceneNode>>& Roots() const { return _roots; }
 
+    SceneSettings& Settings() const { return *_settings; }
+
     // its scene-loaded event has been raised
     bool IsAnnounced() const { return _isAnnounced; }
 
@@ -40,6 +43,7 @@ private:
     std::string _name;
     SceneState _state = SceneState::Waiting;
     bool _isAnnounced = false;
+    std::unique_ptr<SceneSettings> _settings = std::make_unique<SceneSettings>();
     std::vector<std::unique_ptr<SceneNode>> _roots;
 };
 

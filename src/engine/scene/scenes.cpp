@@ -17,11 +17,14 @@ namespace Lib::Engine
 class SceneChange
 {
 public:
-    static std::shared_ptr<SceneInstance> Make(std::string address, std::vector<std::unique_ptr<SceneNode>> roots)
+    static std::shared_ptr<SceneInstance> Make(std::string address, std::vector<std::unique_ptr<SceneNode>> roots,
+                                               std::unique_ptr<SceneSettings> settings)
     {
         auto scene = std::make_shared<SceneInstance>();
         scene->_name = address.substr(address.rfind('/') + 1);
         scene->_address = std::move(address);
+        if (settings)
+            scene->_settings = std::move(settings);
         for (auto& root : roots)
             SceneList::Put(std::move(root), *scene);
         return scene;
@@ -189,9 +192,10 @@ EventList<SceneInstance&>& SceneUnloaded()
 
 void KeepAcrossScenes(SceneNode& node) { SceneChange::Keep(node); }
 
-std::shared_ptr<SceneInstance> MakeScene(std::string address, std::vector<std::unique_ptr<SceneNode>> roots)
+std::shared_ptr<SceneInstance> MakeScene(std::string address, std::vector<std::unique_ptr<SceneNode>> roots,
+                                         std::unique_ptr<SceneSettings> settings)
 {
-    return SceneChange::Make(std::move(address), std::move(roots));
+    return SceneChange::Make(std::move(address), std::move(roots), std::move(settings));
 }
 
 void OpenScene(const std::shared_ptr<SceneInstance>& scene, SceneMode mode) { SceneChange::Open(scene, mode); }

@@ -56,7 +56,8 @@ void DestroyNow(Component& component);
 void RunDestructions();
 
 // The parts of a scene change.
-std::shared_ptr<SceneInstance> MakeScene(std::string address, std::vector<std::unique_ptr<SceneNode>> roots);
+std::shared_ptr<SceneInstance> MakeScene(std::string address, std::vector<std::unique_ptr<SceneNode>> roots,
+                                         std::unique_ptr<SceneSettings> settings = nullptr);
 void OpenScene(const std::shared_ptr<SceneInstance>& scene, SceneMode mode);
 void RemoveScene(SceneInstance& scene);
 

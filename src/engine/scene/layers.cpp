@@ -1,0 +1,39 @@
+#include "engine/scene/layers.h"
+
+#include "engine/base/checked.h"
+#include "engine/describe/type_builder.h"
+
+#include <algorithm>
+
+namespace Lib::Engine
+{
+
+static std::array<std::string, 32>& Names()
+{
+    static auto& names = *new std::array<std::string, 32>{"Default"};
+    return names;
+}
+
+void ProjectSettings::Describe(TypeBuilder<ProjectSettings>& type) { type.Define<Asset>({FIELD(Layers)}); }
+
+void SetLayerNames(const ProjectSettings& settings) { Names() = settings.Layers; }
+
+int LayerNumber(std::string_view name)
+{
+    auto& names = Names();
+    auto found = std::ranges::find(names, name);
+    return name.empty() || found == names.end() ? -1 : static_cast<int>(found - names.begin());
+}
+
+const std::string& LayerName(int number) { return At(Names(), number); }
+
+std::uint32_t LayerMask(std::initializer_list<std::string_view> names)
+{
+    std::uint32_t mask = 0;
+    for (auto name : names)
+        if (auto number = LayerNumber(name); number >= 0)
+            mask |= 1u << number;
+    return mask;
+}
+
+}

@@ -1,0 +1,178 @@
+#include "engine/scene/node_files.h"
+
+#include "engine/describe/type_table.h"
+#include "engine/scene/node_reader.h"
+#include "engine/scene/scenes.h"
+
+#include <algorithm>
+#include <charconv>
+
+namespace Lib::Engine
+{
+
+std::unique_ptr<INodeTree> NodeTreeReader::Make(const JsonValue& json, const FilePlace& place, ITreeContext& context)
+{
+    const bool isScene = place.File().ends_with(".scene");
+    auto tree = std::make_unique<NodeTree>(place.File());
+    return tree->Make(json, isScene, context) ? std::move(tree) : nullptr;
+}
+
+bool NodeTree::Make(const JsonValue& json, bool isScene, ITreeContext& context)
+{
+    NodeReader reader(*this, context);
+    auto& place = reader.Keep(FilePlace(_file));
+    if (!isScene)
+    {
+        if (auto root = reader.MakeTemplate(json, place))
+            _roots.push_back(std::move(root));
+        return !_roots.empty();
+    }
+
+    auto* members = json.AsObject();
+    if (!members)
+    {
+        context.Report(place, "a scene", json.ShortText());
+        return false;
+    }
+    _settings = std::make_unique<SceneSettings>();
+    for (auto& [name, value] : *members)
+    {
+        auto& memberPlace = reader.Keep({place, name});
+        if (name == "settings")
+        {
+            reader.ReadLater(*_settings, value, memberPlace, nullptr);
+        }
+        else if (name == "roots" && value.AsArray())
+        {
+            for (std::size_t i = 0; i < value.AsArray()->size(); ++i)
+                if (auto root = reader.MakeNode((*value.AsArray())[i], reader.Keep({memberPlace, i}), nullptr))
+                    _roots.push_back(std::move(root));
+        }
+        else
+        {
+            context.Report(memberPlace, "settings, or roots with a list of nodes", JsonValue(name).ShortText());
+        }
+    }
+    return true;
+}
+
+Object* NodeTree::Main()
+{
+    if (_settings)
+        return _settings.get();
+    return _roots.empty() ? nullptr : _roots.front().get();
+}
+
+void NodeTree::ReadMembers(ITreeContext& context)
+{
+    for (auto& part : _parts)
+    {
+        auto* target = part.Target.Get();
+        if (!target)
+            continue;
+        if (part.Member.empty())
+            context.ReadMembers(*target, *part.Json, *part.Place, part.Scope);
+        else
+            context.ReadMember(*target, part.Member, *part.Json, *part.Place, part.Scope);
+    }
+    _parts = {};
+    _places = {};
+}
+
+// "Row[1]": the second one of that name
+static SceneNode* FindAmong(const std::vector<std::unique_ptr<SceneNode>>& nodes, std::string_view step)
+{
+    std::size_t index = 0;
+    if (auto bracket = step.find('['); bracket != std::string_view::npos)
+    {
+        auto* end = step.data() + step.size();
+        auto [stop, error] = std::from_chars(step.data() + bracket + 1, end, index);
+        if (error != std::errc() || stop + 1 != end || *stop != ']')
+            return nullptr;
+        step = step.substr(0, bracket);
+    }
+    for (auto& node : nodes)
+        if (node->Name() == step && index-- == 0)
+            return node.get();
+    return nullptr;
+}
+
+Object* NodeTree::FindNode(Object* scope, std::string_view path)
+{
+    auto* node = static_cast<SceneNode*>(scope);
+    while (!path.empty())
+    {
+        const auto slash = path.find('/');
+        node = FindAmong(node ? node->Children() : _roots, path.substr(0, slash));
+        if (!node)
+            return nullptr;
+        path = slash == std::string_view::npos ? std::string_view() : path.substr(slash + 1);
+    }
+    return node;
+}
+
+static Component* FirstOfClass(const SceneNode& node, const ClassInfo& type)
+{
+    for (auto& component : node.Components())
+        if (component->Whole().Class->Is(type))
+            return component.get();
+    return nullptr;
+}
+
+Object* NodeTree::FindComponent(Object& node, const ClassInfo& type)
+{
+    return FirstOfClass(static_cast<SceneNode&>(node), type);
+}
+
+bool NodeTree::FindPath(const Object& object, std::string& path)
+{
+    path.clear();
+    auto* node = dynamic_cast<const SceneNode*>(&object);
+    if (auto* component = dynamic_cast<const Component*>(&object))
+    {
+        auto& type = *component->Whole().Class;
+        node = &component->Node();
+        // a second one of its class has no name in files
+        if (FirstOfClass(*node, type) != component)
+            return false;
+        path = ":" + NameInFiles(type);
+    }
+    for (; node; node = node->ParentNode())
+    {
+        auto* parent = node->ParentNode();
+        if (!parent && !_settings)
+            return node == _roots.front().get();
+
+        auto& siblings = parent ? parent->Children() : _roots;
+        auto own = std::ranges::find(siblings, node, &std::unique_ptr<SceneNode>::get);
+        if (own == siblings.end())
+            return false;
+        auto same = [&](auto& other) { return other->Name() == node->Name(); };
+        auto step = node->Name();
+        if (auto before = std::count_if(siblings.begin(), own, same))
+            step += "[" + std::to_string(before) + "]";
+        path = step + (path.empty() || path.front() == ':' ? "" : "/") + path;
+    }
+    return _settings != nullptr;
+}
+
+static void Visit(const SceneNode& node, const std::function<void(Object&)>& visit)
+{
+    for (auto& component : node.Components())
+        visit(*component);
+    for (auto& child : node.Children())
+        Visit(*child, visit);
+}
+
+void NodeTree::VisitComponents(const std::function<void(Object&)>& visit)
+{
+    for (auto& root : _roots)
+        Visit(*root, visit);
+}
+
+std::shared_ptr<SceneInstance> NodeTree::TakeScene(std::string address)
+{
+    return MakeScene(std::move(address), std::move(_roots), std::move(_settings));
+}
+
+}

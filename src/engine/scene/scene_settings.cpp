@@ -1,0 +1,19 @@
+#include "engine/scene/scene_settings.h"
+
+#include "engine/describe/type_builder.h"
+
+namespace Lib::Engine
+{
+
+void SceneSettings::Describe(TypeBuilder<SceneSettings>& type)
+{
+    type.Define<Asset>({
+        FIELD(AmbientLight),
+        FIELD(HasHaze),
+        FIELD(HazeColor),
+        FIELD(HazeStart),
+        FIELD(HazeEnd),
+    });
+}
+
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/assets/asset.h"
+#include "engine/base/color.h"
+
+namespace Lib::Engine
+{
+
+// What the active scene decides for the whole picture.
+class SceneSettings : public Asset
+{
+public:
+    Color AmbientLight = Color::White();
+
+    // from no haze at the start distance to nothing else at the end distance
+    bool HasHaze = false;
+    Color HazeColor = Color::White();
+    float HazeStart = 0;
+    float HazeEnd = 300;
+
+    static void Describe(TypeBuilder<SceneSettings>& type);
+};
+
+}
