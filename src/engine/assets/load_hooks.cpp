@@ -19,18 +19,6 @@ void RunHook(const WholeObject& object, Hook ClassInfo::* hook)
         (object.Class->*hook)(object.Object);
 }
 
-// References to objects inside the source name those of the copy from now on.
-void ReferToOwnParts(const WholeObject& copy, const WholeObject& source)
-{
-    VisitReferences(copy.Object, *copy.Class->Type, [&](void* slot, const TypeInfo& member) {
-        auto target = Pointed(slot, member);
-        if (!target.Object || !target.Class || target.Class->Is(TypeOf<Object>()))
-            return;
-        if (auto path = FindPathInside(source, target.Object))
-            Refer(slot, member, FindInside(copy, *path));
-    });
-}
-
 void RunInside(void* value, const TypeInfo& type);
 
 void RunInsideMembers(const WholeObject& object)
@@ -72,6 +60,17 @@ void RunInside(void* value, const TypeInfo& type)
     }
 }
 
+}
+
+void ReferToOwnParts(const WholeObject& copy, const WholeObject& source)
+{
+    VisitReferences(copy.Object, *copy.Class->Type, [&](void* slot, const TypeInfo& member) {
+        auto target = Pointed(slot, member);
+        if (!target.Object || !target.Class || target.Class->Is(TypeOf<Object>()))
+            return;
+        if (auto path = FindPathInside(source, target.Object))
+            Refer(slot, member, FindInside(copy, *path));
+    });
 }
 
 void RunAfterLoad(const WholeObject& object)

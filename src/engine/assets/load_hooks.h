@@ -17,6 +17,9 @@ void RunAfterLoad(const WholeObject& object);
 void RunEnabled(const WholeObject& object);
 void RunPrepare(const WholeObject& object);
 
+// After an object was copied: its references to objects inside the source name those inside the copy.
+void ReferToOwnParts(const WholeObject& copy, const WholeObject& source);
+
 // An asset that no file has; its maker owns it. Its Enabled step has run.
 template <class T>
 std::unique_ptr<T> MakeAsset(std::string name = {})

@@ -1,5 +1,7 @@
 #include "engine/scene/copying.h"
 
+#include "engine/assets/load_hooks.h"
+#include "engine/loop/guard.h"
 #include "engine/scene/component_class.h"
 #include "engine/scene/life_cycle.h"
 #include "engine/scene/scene_list.h"
@@ -51,10 +53,22 @@ public:
             auto& copy = static_cast<Component&>(*CopyOf(*component));
             auto to = copy.Whole();
             CopyValue(to.Object, from.Object, *from.Class->Type);
-            VisitReferences(to.Object, *to.Class->Type, &Redirect);
+            bool hasInner = false;
+            VisitReferences(to.Object, *to.Class->Type,
+                            [&](void* slot, const TypeInfo& type) { hasInner |= !Redirect(slot, type); });
+            if (hasInner)
+                ReferToOwnParts(to, from);
         }
         for (auto& child : original._children)
             Fill(*child);
+    }
+
+    static void RunSteps(const SceneNode& copy)
+    {
+        for (auto& component : copy._components)
+            Guard(component.get(), [&] { RunAfterLoad(component->Whole()); });
+        for (auto& child : copy._children)
+            RunSteps(*child);
     }
 
     static void Forget(const SceneNode& original)
@@ -67,14 +81,16 @@ public:
     }
 
 private:
-    static void Redirect(void* slot, const TypeInfo& type)
+    // False for a reference to an object inside the component.
+    static bool Redirect(void* slot, const TypeInfo& type)
     {
-        // Only Ref<T> names nodes and components; plain pointers are for assets.
+        // Only Ref<T> names nodes and components. Plain pointers name assets, which are not copied.
         if (type.Pointer != &ObjectReferenceOps)
-            return;
+            return !type.Element->Class || type.Element->Class->Is(TypeOf<Object>());
         auto* object = static_cast<Object*>(type.Pointer->Get(slot));
         if (auto* copy = object ? CopyOf(*object) : nullptr)
             type.Pointer->Set(slot, copy);
+        return true;
     }
 };
 
@@ -93,6 +109,7 @@ static Object& Copy(const SceneNode& original, const Object& wanted, SceneNode* 
         TreeCopy::Fill(original);
         answer = TreeCopy::CopyOf(wanted);
     }
+    TreeCopy::RunSteps(*made);
 
     auto& root = *made;
     if (parent)

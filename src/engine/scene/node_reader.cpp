@@ -147,7 +147,9 @@ void NodeReader::ReadComponents(SceneNode& node, const JsonValue& json, const Fi
         {
             _context.Report(named ? FilePlace(componentPlace, "$type") : componentPlace,
                             named ? "a class of components" : "an object with \"$type\"",
-                            named ? named->ShortText() : component.AsObject() ? "none" : component.ShortText());
+                            named                  ? named->ShortText()
+                            : component.AsObject() ? "none"
+                                                   : component.ShortText());
             continue;
         }
         // the transform that a used template brought is changed, not replaced
