@@ -170,9 +170,9 @@ void NodeTree::VisitComponents(const std::function<void(Object&)>& visit)
         Visit(*root, visit);
 }
 
-std::shared_ptr<SceneInstance> NodeTree::TakeScene(std::string address)
+std::shared_ptr<SceneInstance> NodeTree::TakeScene(std::string address, SceneMode mode)
 {
-    return MakeScene(std::move(address), std::move(_roots), std::move(_settings));
+    return MakeScene(std::move(address), mode, std::move(_roots), std::move(_settings));
 }
 
 }

@@ -35,7 +35,7 @@ public:
     void VisitComponents(const std::function<void(Object&)>& visit) override;
 
     // The scene of a file that was read completely.
-    std::shared_ptr<SceneInstance> TakeScene(std::string address);
+    std::shared_ptr<SceneInstance> TakeScene(std::string address, SceneMode mode);
 
 private:
     friend class NodeReader;

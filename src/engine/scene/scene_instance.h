@@ -10,6 +10,12 @@
 namespace Lib::Engine
 {
 
+enum class SceneMode
+{
+    Single,  // opens in place of all open scenes
+    Additive // beside them
+};
+
 enum class SceneState
 {
     Waiting, // loaded; its nodes sleep and no search finds them
@@ -25,6 +31,7 @@ public:
     const std::string& Address() const { return _address; }
     const std::string& Name() const { return _name; }
 
+    SceneMode Mode() const { return _mode; }
     SceneState State() const { return _state; }
     const std::vector<std::unique_ptr<SceneNode>>& Roots() const { return _roots; }
 
@@ -41,6 +48,7 @@ private:
 
     std::string _address;
     std::string _name;
+    SceneMode _mode = SceneMode::Single;
     SceneState _state = SceneState::Waiting;
     bool _isAnnounced = false;
     std::unique_ptr<SceneSettings> _settings = std::make_unique<SceneSettings>();

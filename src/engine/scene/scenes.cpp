@@ -17,12 +17,14 @@ namespace Lib::Engine
 class SceneChange
 {
 public:
-    static std::shared_ptr<SceneInstance> Make(std::string address, std::vector<std::unique_ptr<SceneNode>> roots,
+    static std::shared_ptr<SceneInstance> Make(std::string address, SceneMode mode,
+                                               std::vector<std::unique_ptr<SceneNode>> roots,
                                                std::unique_ptr<SceneSettings> settings)
     {
         auto scene = std::make_shared<SceneInstance>();
         scene->_name = address.substr(address.rfind('/') + 1);
         scene->_address = std::move(address);
+        scene->_mode = mode;
         if (settings)
             scene->_settings = std::move(settings);
         for (auto& root : roots)
@@ -30,19 +32,19 @@ public:
         return scene;
     }
 
-    static void Open(const std::shared_ptr<SceneInstance>& scene, SceneMode mode)
+    static void Open(const std::shared_ptr<SceneInstance>& scene)
     {
         if (scene->_state != SceneState::Waiting)
             throw InvalidOperationError("The scene " + scene->_name + " was opened before.");
 
         // Over before the first new callback: a dying singleton clears the registration of its class.
-        if (mode == SceneMode::Single)
+        if (scene->_mode == SceneMode::Single)
             for (auto& old : std::vector(SceneList::Open))
                 Remove(*old);
 
         scene->_state = SceneState::Open;
         SceneList::Open.push_back(scene);
-        if (mode == SceneMode::Single || !SceneList::Active)
+        if (scene->_mode == SceneMode::Single || !SceneList::Active)
             SceneList::Active = scene.get();
         LifeCycle::Open(*scene);
 
@@ -192,13 +194,14 @@ EventList<SceneInstance&>& SceneUnloaded()
 
 void KeepAcrossScenes(SceneNode& node) { SceneChange::Keep(node); }
 
-std::shared_ptr<SceneInstance> MakeScene(std::string address, std::vector<std::unique_ptr<SceneNode>> roots,
+std::shared_ptr<SceneInstance> MakeScene(std::string address, SceneMode mode,
+                                         std::vector<std::unique_ptr<SceneNode>> roots,
                                          std::unique_ptr<SceneSettings> settings)
 {
-    return SceneChange::Make(std::move(address), std::move(roots), std::move(settings));
+    return SceneChange::Make(std::move(address), mode, std::move(roots), std::move(settings));
 }
 
-void OpenScene(const std::shared_ptr<SceneInstance>& scene, SceneMode mode) { SceneChange::Open(scene, mode); }
+void OpenScene(const std::shared_ptr<SceneInstance>& scene) { SceneChange::Open(scene); }
 
 void RemoveScene(SceneInstance& scene) { SceneChange::Remove(scene); }
 

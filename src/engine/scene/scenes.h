@@ -14,12 +14,6 @@
 namespace Lib::Engine
 {
 
-enum class SceneMode
-{
-    Single,  // in place of all open scenes
-    Additive // beside them
-};
-
 // In order of activation.
 const std::vector<std::shared_ptr<SceneInstance>>& OpenScenes();
 
@@ -56,9 +50,10 @@ void DestroyNow(Component& component);
 void RunDestructions();
 
 // The parts of a scene change.
-std::shared_ptr<SceneInstance> MakeScene(std::string address, std::vector<std::unique_ptr<SceneNode>> roots,
+std::shared_ptr<SceneInstance> MakeScene(std::string address, SceneMode mode,
+                                         std::vector<std::unique_ptr<SceneNode>> roots = {},
                                          std::unique_ptr<SceneSettings> settings = nullptr);
-void OpenScene(const std::shared_ptr<SceneInstance>& scene, SceneMode mode);
+void OpenScene(const std::shared_ptr<SceneInstance>& scene);
 void RemoveScene(SceneInstance& scene);
 
 // All scenes, then the kept nodes, in the order in which they were kept. A new start may follow.
