@@ -1,5 +1,6 @@
 #include "engine/loop/wait_list.h"
 
+#include "engine/base/numbers.h"
 #include "engine/base/process.h"
 #include "engine/loop/frame_clock.h"
 
@@ -42,7 +43,7 @@ bool Waiter::BeginWait(Wait& wait)
     switch (wait._kind)
     {
     case Wait::Kind::Frames:
-        entry.FirstFrame = clock.Frame + std::max<std::int64_t>(1, static_cast<std::int64_t>(wait._amount));
+        entry.FirstFrame = clock.Frame + std::max<std::int64_t>(1, TruncTo<std::int64_t>(wait._amount));
         break;
     case Wait::Kind::GameTime:
         entry.Due = After(clock.Now(), wait._amount);

@@ -146,6 +146,11 @@ TEST_F(FiberTest, StartsNothingOnAHostThatTurnsInactive)
 
 TEST_F(FiberTest, WaitsEndInTheirFrame)
 {
+    struct Countdown
+    {
+        int Left;
+        bool Advance() { return Left-- > 0; }
+    };
     struct
     {
         const char* Name;
@@ -161,6 +166,7 @@ TEST_F(FiberTest, WaitsEndInTheirFrame)
         {"two ends of frames", []() -> Fiber { co_await EndOfFrame(), co_await EndOfFrame(); }, 2},
         {"met condition", []() -> Fiber { co_await Until([] { return true; }); }, 1},
         {"condition", []() -> Fiber { co_await Until([] { return Clock::FrameNumber() == 3; }); }, 3},
+        {"stepped object", []() -> Fiber { co_await Stepped(Countdown{2}); }, 3},
         {"nested", []() -> Fiber { co_await []() -> Fiber { co_await NextFrame(); }(); }, 2},
     };
     for (auto& c : cases)
