@@ -61,8 +61,9 @@ void RunOwnWork(StepKind kind)
     case StepKind::PendingDestructions:
         return DestroyReleased();
     case StepKind::EndOfFrame:
+        // first the waits: one that begins in the rest of this step means the next frame
+        endOfFrameWaits.Run();
         RunEndOfFrameStreams();
-        RunEndOfFrameWaits();
         return RunContinuations();
     default:
         return;

@@ -19,8 +19,6 @@ namespace Lib::Engine
 namespace
 {
 
-bool isInEndOfFrame = false;
-
 std::int64_t After(std::int64_t now, double seconds)
 {
     auto wait = std::max<std::int64_t>(0, ToNanoseconds(seconds));
@@ -54,7 +52,7 @@ bool Waiter::BeginWait(Wait& wait)
         break;
     case Wait::Kind::EndOfFrame:
         list = &endOfFrameWaits;
-        entry.FirstFrame = clock.Frame + (isInEndOfFrame ? 1 : 0);
+        entry.FirstFrame = clock.Frame;
         break;
     case Wait::Kind::Condition:
         if (wait.IsMet())
@@ -112,13 +110,6 @@ void WaitList::Run()
         _entries[kept++] = _entries[i];
     }
     _entries.resize(kept);
-}
-
-void RunEndOfFrameWaits()
-{
-    isInEndOfFrame = true;
-    endOfFrameWaits.Run();
-    isInEndOfFrame = false;
 }
 
 }

@@ -37,7 +37,4 @@ extern WaitList fiberWaits;
 extern WaitList taskWaits;
 extern WaitList endOfFrameWaits;
 
-// The last step of the frame, in which a new wait for the end of a frame means the next one.
-void RunEndOfFrameWaits();
-
 }
