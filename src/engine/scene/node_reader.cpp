@@ -40,7 +40,7 @@ std::unique_ptr<SceneNode> NodeReader::MakeNode(const JsonValue& json, const Fil
         node = MakeUsed(*used, Keep({place, "use"}));
     if (!node)
         node = std::make_unique<SceneNode>();
-    ReadNode(*node, *json.AsObject(), place, isTemplate ? node.get() : scope);
+    ReadNode(*node, json, place, isTemplate ? node.get() : scope);
     return node;
 }
 
@@ -66,25 +66,27 @@ std::unique_ptr<SceneNode> NodeReader::MakeUsed(const JsonValue& json, const Fil
     return node;
 }
 
-void NodeReader::ReadNode(SceneNode& node, const JsonValue::Object& members, const FilePlace& place, SceneNode* scope)
+void NodeReader::ReadNode(SceneNode& node, const JsonValue& json, const FilePlace& place, SceneNode* scope)
 {
-    for (auto member = members.begin(); member != members.end(); ++member)
+    auto& members = *json.AsObject();
+    for (auto& [name, value] : members)
     {
-        const std::string_view name = member->Name;
         const FilePlace memberPlace(place, name);
-        if (std::find_if(members.begin(), member, [&](auto& other) { return other.Name == name; }) != member)
-            _context.Report(memberPlace, "this member once", "it twice");
+        if (std::ranges::count(members, name, &JsonMember::Name) > 1)
+        {
+            if (&value == json.Find(name))
+                _context.Report(memberPlace, "this member once", "it twice");
+        }
         else if (name == "components")
-            ReadComponents(node, member->Value, Keep(memberPlace), scope);
+            ReadComponents(node, value, Keep(memberPlace), scope);
         else if (name == "children")
-            ReadChildren(node, member->Value, Keep(memberPlace), scope);
-        else if (name != "use" && name != "set" && !ReadOwnMember(node, name, member->Value, memberPlace))
+            ReadChildren(node, value, Keep(memberPlace), scope);
+        else if (name != "use" && name != "set" && !ReadOwnMember(node, name, value, memberPlace))
             _context.Report(memberPlace, "a member of nodes", JsonValue(name).ShortText());
     }
     // last, because they may change what stands beside them
-    auto overrides = std::ranges::find(members, "set", &JsonMember::Name);
-    if (overrides != members.end())
-        ReadOverrides(node, overrides->Value, Keep({place, "set"}), scope);
+    if (auto* overrides = json.Find("set"))
+        ReadOverrides(node, *overrides, Keep({place, "set"}), scope);
 }
 
 bool NodeReader::ReadOwnMember(SceneNode& node, std::string_view name, const JsonValue& json, const FilePlace& place)

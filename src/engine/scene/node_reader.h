@@ -28,7 +28,7 @@ public:
 
 private:
     std::unique_ptr<SceneNode> MakeUsed(const JsonValue& json, const FilePlace& place);
-    void ReadNode(SceneNode& node, const JsonValue::Object& members, const FilePlace& place, SceneNode* scope);
+    void ReadNode(SceneNode& node, const JsonValue& json, const FilePlace& place, SceneNode* scope);
     bool ReadOwnMember(SceneNode& node, std::string_view name, const JsonValue& json, const FilePlace& place);
     void ReadComponents(SceneNode& node, const JsonValue& json, const FilePlace& place, SceneNode* scope);
     void ReadChildren(SceneNode& node, const JsonValue& json, const FilePlace& place, SceneNode* scope);
