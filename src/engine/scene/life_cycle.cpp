@@ -147,7 +147,7 @@ bool LifeCycle::IsDue(const SceneBehaviour& behaviour, Phase phase)
     case Phase::Destroy:
         break;
     }
-    if (!behaviour._isCreated)
+    if (!behaviour._isCreated || behaviour._isOn)
         return false;
     // a callback may have moved it to a tree that stays
     auto* node = behaviour._node;
@@ -200,12 +200,13 @@ void LifeCycle::CallAll(Behaviours& behaviours, Phase phase)
             Call(*behaviour, phase);
 }
 
-void LifeCycle::CallAll(std::span<SceneNode* const> roots, Phase phase)
+bool LifeCycle::CallAll(std::span<SceneNode* const> roots, Phase phase)
 {
     BorrowedList behaviours;
     for (auto* root : roots)
         Gather(*root, phase, *behaviours);
     CallAll(*behaviours, phase);
+    return !(*behaviours).empty();
 }
 
 void LifeCycle::Gather(SceneNode& node, Phase phase, Behaviours& found)
@@ -374,8 +375,10 @@ void LifeCycle::End(std::span<SceneNode* const> roots)
         root->_isEnding = true;
         Refresh(*root);
     }
-    SwitchOff(roots);
-    CallAll(roots, Phase::Destroy);
+    // again for what callbacks have moved here meanwhile
+    do
+        SwitchOff(roots);
+    while (CallAll(roots, Phase::Destroy));
     for (auto* root : roots)
         Expire(*root);
 }

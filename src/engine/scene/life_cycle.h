@@ -65,7 +65,7 @@ private:
     static bool IsDue(const SceneBehaviour& behaviour, Phase phase);
     static void Call(SceneBehaviour& behaviour, Phase phase);
     static void CallAll(Behaviours& behaviours, Phase phase);
-    static void CallAll(std::span<SceneNode* const> roots, Phase phase);
+    static bool CallAll(std::span<SceneNode* const> roots, Phase phase); // false: there was none
     static void Gather(SceneNode& node, Phase phase, Behaviours& found);
 
     static void Refresh(SceneNode& node, bool isActive, bool isRunning);

@@ -134,11 +134,14 @@ private:
             roots.push_back(scene._roots[i].get());
         LifeCycle::End(roots);
 
-        auto isEnded = [](const std::unique_ptr<SceneNode>& root) { return root->_isEnding; };
         for (auto& root : scene._roots)
-            if (isEnded(root))
+            if (root->_isEnding)
                 ReleaseLater(std::move(root));
         std::erase(scene._roots, nullptr);
+        // callbacks may have put one somewhere else
+        for (auto* root : roots)
+            if (root->_scene != &scene)
+                ReleaseLater(root->Detach());
     }
 
     static inline bool _hadScene = false;
