@@ -280,8 +280,13 @@ TEST(UdpManager, ForgedFragmentsBindNoMemory)
         if (i % 50 == 0)
             std::this_thread::sleep_for(milliseconds(1));
     }
+
+    // the others notice nothing
+    bool isHeard = false;
+    pair.Server.DataReceived.Add([&](const PeerPointer&, auto, DeliveryMethod) { isHeard = true; });
+    pair.ToServer->Send(Bytes{1}, DeliveryMethod::ReliableOrdered);
+    EXPECT_TRUE(pair.Poll([&] { return isHeard; }));
     EXPECT_LT(ResidentMegabytes(), before + 16);
-    EXPECT_EQ(pair.ToServer->State(), ConnectionState::Connected);
 }
 
 }
