@@ -45,6 +45,7 @@ public:
 
 private:
     friend class CollisionScene2D;
+    friend class CollisionGrid;
 
     Collider2D(CollisionScene2D& scene, std::string name, std::uint64_t creationNumber);
 
@@ -55,7 +56,8 @@ private:
     Pose2D _pose;
     PlacedShape _placed;
     int _layer = 0;
-    int _leaf = -1;
+    bool _isInGrid = false;
+    std::uint64_t _lastSearch = 0;
     std::size_t _index = 0;
     bool _isTrigger = false;
     bool _isActive = true;

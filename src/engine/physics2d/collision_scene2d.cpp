@@ -59,6 +59,9 @@ std::optional<Touch> Cast(const PlacedShape& shape, const Path& path, double con
 {
     Nearness start = Measure(shape, path.From);
     double gap = start.Distance - path.Radius;
+    if (gap > path.Length)
+        return std::nullopt;
+
     if (gap > 0)
         return FirstTouch(shape, path.From, path.Radius, path.Direction, path.Length);
 
@@ -149,8 +152,8 @@ Collider2D& CollisionScene2D::Create(const Shape2D& shape, const Pose2D& pose, i
 
 void CollisionScene2D::Destroy(Collider2D& collider)
 {
-    if (collider._leaf >= 0)
-        _tree.Remove(collider._leaf);
+    if (collider._isInGrid)
+        _grid.Remove(collider);
 
     std::size_t index = collider._index;
     std::swap(_colliders[index], _colliders.back());
@@ -160,22 +163,16 @@ void CollisionScene2D::Destroy(Collider2D& collider)
 
 void CollisionScene2D::Update(Collider2D& collider)
 {
+    if (collider._isInGrid)
+        _grid.Remove(collider);
+
     auto& placed = collider._placed;
     if (collider._hasPose)
         placed.Place(collider._shape, collider._pose);
 
-    bool canBeFound = collider._isActive && !collider._isTrigger && placed.Type != Shape2D::Kind::Void;
-    std::int32_t layers = std::int32_t(1u << collider._layer);
-    if (collider._leaf >= 0)
-    {
-        if (canBeFound && _tree.Fits(collider._leaf, placed.Lower, placed.Upper, layers))
-            return;
-
-        _tree.Remove(collider._leaf);
-        collider._leaf = -1;
-    }
-    if (canBeFound)
-        collider._leaf = _tree.Insert(collider, placed.Lower, placed.Upper, layers);
+    collider._isInGrid = collider._isActive && !collider._isTrigger && placed.Type != Shape2D::Kind::Void;
+    if (collider._isInGrid)
+        _grid.Insert(collider, std::int32_t(1u << collider._layer));
 }
 
 bool CollisionScene2D::CastRay(Vector2 from, Vector2 direction, float length, std::int32_t mask)
@@ -185,7 +182,7 @@ bool CollisionScene2D::CastRay(Vector2 from, Vector2 direction, float length, st
         return false;
 
     bool isHit = false;
-    _tree.VisitPath(path->From, 0, path->Direction, path->Length, mask, [&](const Collider2D& collider) {
+    _grid.VisitPath(path->From, 0, path->Direction, path->Length, mask, [&](const Collider2D& collider) {
         auto& shape = collider._placed;
         isHit =
             Measure(shape, path->From).Distance <= 0 || FirstTouch(shape, path->From, 0, path->Direction, path->Length);
@@ -213,7 +210,7 @@ int CollisionScene2D::CastCircleAll(Vector2 from, float radius, Vector2 directio
 
     int count = 0;
     double reach = path->Length;
-    _tree.VisitPath(path->From, path->Radius, path->Direction, reach, mask, [&](Collider2D& collider) {
+    _grid.VisitPath(path->From, path->Radius, path->Direction, reach, mask, [&](Collider2D& collider) {
         if (auto touch = Cast(collider._placed, *path, _rules.ContactOffset))
             Keep(Hit2D{&collider, Rounded(touch->Normal), Rounded(touch->Distance)}, out, count);
 
@@ -236,7 +233,7 @@ int CollisionScene2D::Overlap(const Shape2D& shape, const Pose2D& pose, std::int
         return 0;
 
     int count = 0;
-    _tree.VisitBox(_probe.Lower, _probe.Upper, mask, [&](Collider2D& collider) {
+    _grid.VisitBox(_probe.Lower, _probe.Upper, mask, [&](Collider2D& collider) {
         if (Touches(_probe, collider._placed))
             Keep(&collider, out, count);
         return true;
@@ -252,7 +249,7 @@ bool CollisionScene2D::OverlapsAny(Vector2 centre, float radius, std::int32_t ma
     Point2D point(centre);
     double reach = std::max(double(radius), 0.0);
     bool isFound = false;
-    _tree.VisitBox(point - reach, point + reach, mask, [&](const Collider2D& collider) {
+    _grid.VisitBox(point - reach, point + reach, mask, [&](const Collider2D& collider) {
         isFound = Measure(collider._placed, point).Distance <= reach;
         return !isFound;
     });

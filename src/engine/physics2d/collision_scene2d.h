@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/physics2d/bounds_tree.h"
 #include "engine/physics2d/collider2d.h"
+#include "engine/physics2d/collision_grid.h"
 #include "engine/physics2d/collision_rules.h"
 
 #include <cstdint>
@@ -98,7 +98,7 @@ private:
     CollisionRules _rules;
     std::vector<std::unique_ptr<Collider2D>> _colliders;
     std::uint64_t _nextNumber = 0;
-    BoundsTree _tree;
+    CollisionGrid _grid;
     PlacedShape _probe;
 };
 

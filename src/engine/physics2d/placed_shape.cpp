@@ -60,6 +60,8 @@ void PlaceBox(PlacedShape& placed, const Shape2D& box, const Placement& placemen
     Point2D leftAbove = placement.Turned({centre.x - half.x, centre.y + half.y});
     Point2D leftBelow = placement.Turned({centre.x - half.x, centre.y - half.y});
 
+    placed.Edges.reserve(4);
+
     // the order in which equally near sides win: +x, -x, +y, -y
     placed.Edges.push_back(MakeEdge(rightBelow, rightAbove));
     placed.Edges.push_back(MakeEdge(leftAbove, leftBelow));
@@ -74,6 +76,7 @@ void PlacePolygon(PlacedShape& placed, const Shape2D& polygon, const Placement& 
         return;
 
     double area = 0;
+    placed.Edges.reserve(polygon.Edges().size());
     for (auto& edge : polygon.Edges())
     {
         placed.Edges.push_back(MakeEdge(placement.Point(edge.From), placement.Point(edge.To)));

@@ -67,14 +67,14 @@ void Fill(CollisionScene2D& scene, std::vector<Collider2D*>& colliders, Dice& di
     colliders.push_back(&scene.Create(Shape2D::Box({2000, 1000}), {.Position = {0, 530}}, 1));
 }
 
-// What a scene with nothing but this collider answers.
+// Asks a scene that has nothing but this collider.
 template <class Ask>
-auto AskAlone(const Collider2D& collider, Ask ask)
+void AskAlone(CollisionScene2D& empty, const Collider2D& collider, Ask ask)
 {
-    CollisionScene2D scene;
-    Collider2D& copy = scene.Create(collider.Shape(), collider.Pose(), collider.Layer());
+    Collider2D& copy = empty.Create(collider.Shape(), collider.Pose(), collider.Layer());
     copy.SetActive(collider.IsActive());
-    return ask(scene);
+    ask();
+    empty.Destroy(copy);
 }
 
 bool SameHit(const Hit2D& a, const Hit2D& b)
@@ -87,7 +87,7 @@ bool SameHit(const Hit2D& a, const Hit2D& b)
 TEST(RandomScene, EqualsALoopOverAllColliders)
 {
     Dice dice(1);
-    CollisionScene2D scene;
+    CollisionScene2D scene, alone;
     std::vector<Collider2D*> colliders;
     Fill(scene, colliders, dice, 150);
 
@@ -119,7 +119,7 @@ TEST(RandomScene, EqualsALoopOverAllColliders)
         Vector2 from = dice.Number(2) ? dice.Place() : Vector2(float(dice.Number(20)), 0);
         Vector2 direction = dice.Number(2) ? dice.Place() : Vector2(0, 1);
         float radius = float(dice.Number(3)) / 2;
-        float length = dice.Between(-2, 50);
+        float length = dice.Number(10) ? dice.Between(-2, 50) : 3000;
         std::size_t room = std::size_t(dice.Number(12));
 
         std::vector<Hit2D> hits;
@@ -127,7 +127,7 @@ TEST(RandomScene, EqualsALoopOverAllColliders)
         bool isRayHit = false;
         for (Collider2D* collider : colliders)
         {
-            AskAlone(*collider, [&](CollisionScene2D& alone) {
+            AskAlone(alone, *collider, [&] {
                 if (auto hit = alone.CastCircle(from, radius, direction, length, mask))
                     hits.push_back({collider, hit->Normal, hit->Distance});
                 if (alone.OverlapsAny(from, radius, mask))
@@ -164,11 +164,13 @@ TEST(RandomScene, EqualsALoopOverAllColliders)
 TEST(RandomScene, CastsAgreeWithDistances)
 {
     Dice dice(2);
+    CollisionScene2D scene;
+    Collider2D& collider = scene.Create({}, {}, 0);
     int hitCount = 0;
     for (int round = 0; round < 3000; round++)
     {
-        CollisionScene2D scene;
-        Collider2D& collider = scene.Create(dice.Shape(), dice.Pose(), 0);
+        collider.SetShape(dice.Shape());
+        collider.SetPose(dice.Pose());
         Vector2 from = dice.Place();
         Vector2 aim = collider.Pose().Position + Vector2(dice.Between(-4, 4), dice.Between(-4, 4)) - from;
         float radius = dice.Between(0, 1);
