@@ -24,6 +24,10 @@ void Component::SetEnabled(bool isEnabled)
     LifeCycle::Switched(*this);
 }
 
+bool Component::IsAwaitingEnd() const { return _isAwaitingEnd || Node().IsAwaitingEnd(); }
+
+void Component::FollowNode() { Node()._isFollowed = true; }
+
 WholeObject Component::Whole() const { return {const_cast<void*>(dynamic_cast<const void*>(this)), _class->Class}; }
 
 void Component::Describe(TypeBuilder<Component>& type)

@@ -30,6 +30,9 @@ public:
     // enabled, and its node active in an open scene
     bool IsOn() const { return _isOn; }
 
+    // Destroy was asked for it, its node or one above. It lives on until the frame's destructions.
+    bool IsAwaitingEnd() const;
+
     // the object as functions over described types take it
     WholeObject Whole() const;
 
@@ -37,6 +40,9 @@ public:
 
 protected:
     explicit Component(bool isBehaviour = false) : _isBehaviour(isBehaviour) {}
+
+    // from now on OnNodeChanged is called
+    void FollowNode();
 
 private:
     friend class SceneNode;
@@ -47,11 +53,16 @@ private:
     // on or off. Called at once, before any behaviour hears of the change, and must change no nodes.
     virtual void OnSwitched(bool /*isOn*/) {}
 
+    // The node moved for the first time since its matrix was read, got another layer, or awaits its end. Must change no
+    // nodes either.
+    virtual void OnNodeChanged() {}
+
     SceneNode* _node = nullptr;
     const ComponentClass* _class = nullptr;
     bool _isEnabled = true;
     bool _isOn = false;
     bool _isEnding = false;
+    bool _isAwaitingEnd = false;
     const bool _isBehaviour;
 };
 

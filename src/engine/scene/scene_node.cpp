@@ -32,6 +32,16 @@ void SceneNode::SetLayer(int layer)
     if (layer < 0 || layer > 31)
         throw OutOfRangeError("Layers go from 0 to 31, not " + std::to_string(layer) + ".", "layer");
     _layer = static_cast<std::uint8_t>(layer);
+    TellFollowers();
+}
+
+bool SceneNode::IsAwaitingEnd() const { return _isAwaitingEnd || (_parent && _parent->IsAwaitingEnd()); }
+
+void SceneNode::TellFollowers()
+{
+    if (_isFollowed)
+        for (auto& component : _components)
+            component->OnNodeChanged();
 }
 
 SceneNode& SceneNode::Root()

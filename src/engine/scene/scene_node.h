@@ -40,6 +40,9 @@ public:
     // its last callbacks are running
     bool IsEnding() const { return _isEnding; }
 
+    // Destroy was asked for it or one above it
+    bool IsAwaitingEnd() const;
+
     // 0 to 31
     int Layer() const { return _layer; }
     void SetLayer(int layer);
@@ -117,10 +120,15 @@ public:
     static void Describe(TypeBuilder<SceneNode>& type);
 
 private:
+    friend class Component;
     friend class LifeCycle;
     friend class SceneChange;
     friend class SceneList;
+    friend class Transform;
     friend class TreeCopy;
+
+    // Calls OnNodeChanged of its components, if one of them follows it.
+    void TellFollowers();
 
     using Nodes = std::vector<std::unique_ptr<SceneNode>>;
 
@@ -141,6 +149,8 @@ private:
     bool _isActiveInHierarchy = true;
     bool _isRunning = false; // active in an open scene: its behaviours live
     bool _isEnding = false;
+    bool _isAwaitingEnd = false;
+    bool _isFollowed = false;
     bool _isHidden = false;
 };
 

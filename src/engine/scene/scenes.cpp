@@ -102,6 +102,18 @@ public:
         LifeCycle::Settle(node);
     }
 
+    static void Await(SceneNode& node)
+    {
+        node._isAwaitingEnd = true;
+        TellFollowersBelow(node);
+    }
+
+    static void Await(Component& component)
+    {
+        component._isAwaitingEnd = true;
+        component.Node().TellFollowers();
+    }
+
     static void Remove(SceneNode& node)
     {
         if (node._isEnding)
@@ -127,6 +139,13 @@ public:
     }
 
 private:
+    static void TellFollowersBelow(SceneNode& node)
+    {
+        node.TellFollowers();
+        for (auto& child : node._children)
+            TellFollowersBelow(*child);
+    }
+
     static void RemoveRoots(SceneInstance& scene, std::size_t count)
     {
         std::vector<SceneNode*> roots;
@@ -233,9 +252,17 @@ void DestroyNow(Component& component) { SceneChange::Remove(component); }
 
 static std::vector<Ref<Object>> awaitingEnd;
 
-void Destroy(SceneNode& node) { awaitingEnd.push_back(&node); }
+void Destroy(SceneNode& node)
+{
+    awaitingEnd.push_back(&node);
+    SceneChange::Await(node);
+}
 
-void Destroy(Component& component) { awaitingEnd.push_back(&component); }
+void Destroy(Component& component)
+{
+    awaitingEnd.push_back(&component);
+    SceneChange::Await(component);
+}
 
 Ref<SceneNode> FindNode(std::string_view name)
 {

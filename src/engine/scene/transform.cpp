@@ -62,6 +62,7 @@ void Transform::Moved()
         return;
     _isCurrent = false;
     ++_moveNumber;
+    Node().TellFollowers();
     for (auto& child : Node().Children())
         child->GetTransform().Moved();
 }
