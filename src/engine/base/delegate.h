@@ -88,6 +88,9 @@ public:
             _target = std::make_shared<const CallableTarget<Kept>>(std::forward<Callable>(callable));
     }
 
+    // the same call as the delegate that GetTarget() was asked of; none gives an empty one
+    explicit Delegate(std::shared_ptr<const Target> target) : _target(std::move(target)) {}
+
     // An empty delegate throws. The callee may drop or replace this delegate meanwhile.
     R operator()(Args... args) const
     {

@@ -1,0 +1,87 @@
+#pragma once
+
+#include "core/bus/reactive_property.h"
+
+#include <unordered_map>
+#include <utility>
+
+namespace Lib::Basis
+{
+
+// Another property seen through a converter, also to show objects as one of their bases.
+//
+// - Nothing is cached: each read and each listener's call converts anew. All notifications of the source are passed on.
+// - With the source gone, reading and subscribing throw a NullReferenceError. The end of this property ends its
+//   subscriptions.
+// - A listener can subscribe only once. An empty one is an ArgumentNullError.
+template <class TIn, class TOut>
+class DerivedReactiveProperty final : public IReadOnlyReactiveProperty<TOut>
+{
+public:
+    using typename IReadOnlyReactiveProperty<TOut>::Listener;
+    using Converter = Engine::Delegate<TOut(const TIn&)>;
+
+    DerivedReactiveProperty(const IReadOnlyReactiveProperty<TIn>& property, Converter convertFunc)
+        : _property(property.Handle()),
+          _convertFunc(std::move(convertFunc))
+    {
+        if (!_convertFunc)
+            throw Engine::ArgumentNullError("convertFunc");
+    }
+
+    ~DerivedReactiveProperty() override
+    {
+        this->StopReceiving();
+        if (auto* source = Source::Find(_property))
+            for (auto& [listener, wrapper] : _actionsMap)
+                source->Unsubscribe(wrapper);
+    }
+
+    TOut Value() const override { return _convertFunc(Engine::Deref(Source::Find(_property)).Value()); }
+
+    void Subscribe(const Listener& listener) const override
+    {
+        ThrowIfEmpty(listener);
+        auto& source = Engine::Deref(Source::Find(_property));
+        if (_actionsMap.contains(listener))
+            throw Engine::Error("Duplicate delegate!");
+
+        typename Source::Listener wrapper = [convert = _convertFunc, listener](const TIn& value) {
+            listener(convert(value));
+        };
+        _actionsMap.emplace(listener, wrapper);
+        source.Subscribe(wrapper);
+    }
+
+    void SubscribeAndFire(const Listener& listener) const override
+    {
+        Subscribe(listener);
+        listener(Value());
+    }
+
+    void Unsubscribe(const Listener& listener) const override
+    {
+        ThrowIfEmpty(listener);
+        auto known = _actionsMap.extract(listener);
+        auto* source = Source::Find(_property);
+        if (known && source)
+            source->Unsubscribe(known.mapped());
+    }
+
+private:
+    using Source = IReadOnlyReactiveProperty<TIn>;
+
+    static void ThrowIfEmpty(const Listener& listener)
+    {
+        if (!listener)
+            throw Engine::ArgumentNullError("listener");
+    }
+
+    Engine::ReceiverHandle _property;
+    Converter _convertFunc;
+
+    // what the source calls for each listener
+    mutable std::unordered_map<Listener, typename Source::Listener> _actionsMap;
+};
+
+}

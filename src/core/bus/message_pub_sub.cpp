@@ -1,0 +1,39 @@
+#include "core/bus/message_pub_sub.h"
+
+#include "engine/base/error.h"
+#include "engine/base/release_later.h"
+
+namespace Lib::Basis
+{
+
+// never destroyed: the ends of static objects may still unsubscribe
+static std::unique_ptr<MessagePubSub>& TheInstance()
+{
+    static auto& instance = *new std::unique_ptr<MessagePubSub>(new MessagePubSub);
+    return instance;
+}
+
+MessagePubSub& MessagePubSub::Instance() { return *TheInstance(); }
+
+void MessagePubSub::Reset()
+{
+    // the old one may be delivering right now
+    Engine::ReleaseLater(std::exchange(TheInstance(), std::make_unique<MessagePubSub>()));
+}
+
+void MessagePubSub::Dispose()
+{
+    std::lock_guard lock(_lock);
+    _isDisposed = true;
+
+    // the end of a handler may come back here
+    auto notifiers = std::exchange(_notifiers, {});
+}
+
+void MessagePubSub::ThrowIfDisposed() const
+{
+    if (_isDisposed)
+        throw Engine::DisposedError("MessageBroker");
+}
+
+}
