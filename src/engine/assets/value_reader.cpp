@@ -433,6 +433,13 @@ bool ValueReader::ReadMap(void* value, const TypeInfo& type, const JsonValue& js
 
 bool ValueReader::ReadKey(void* key, const TypeInfo& type, const std::string& text, const FilePlace& place)
 {
+    if (type.Kind == TypeKind::Reference)
+    {
+        // the key must be known at once, which objects inside this one are not
+        if (text.starts_with('#'))
+            return Expect(type, text, place);
+        return Read(key, type, text, place) && type.Pointer->Get(key);
+    }
     if (type.Kind != TypeKind::Integer)
         return Read(key, type, text, place);
     if (auto number = TryParseInt<std::int64_t>(text); number && StoreNumber(key, type, *number))
@@ -467,12 +474,17 @@ bool ValueReader::ReadOwned(void* value, const TypeInfo& type, const JsonValue& 
         return false;
     }
     WholeObject object{Create(*info), info};
-    Point(value, type, object);
     // with its class named, an object shows its members, even where one of them could stand for it
-    if (!json.Find("$type"))
-        return Read(object.Object, *info->Type, json, place);
-    ReadMembers(object.Object, *info, json, place);
-    return true;
+    if (json.Find("$type"))
+    {
+        ReadMembers(object.Object, *info, json, place);
+    }
+    else if (!Read(object.Object, *info->Type, json, place))
+    {
+        info->Delete(object.Object);
+        return false;
+    }
+    return Point(value, type, object);
 }
 
 bool ValueReader::ReadReference(void* value, const TypeInfo& type, const JsonValue& json, const FilePlace& place)
