@@ -45,9 +45,9 @@ public:
     static void Describe(TypeBuilder<Weapon>& type)
     {
         type.Define<Asset>({
-            FIELD(Title),  FIELD(Hint),   FIELD(Icon),     FIELD(Price),  FIELD(Order), FIELD(Grade),     FIELD(Limit),
-            FIELD(Range),  FIELD(Damage), FIELD(Delay),    FIELD(Spread), FIELD(Offset), FIELD(IsHidden), FIELD(Curve),
-            FIELD(Levels), FIELD(Extras), FIELD(Relatives), FIELD(Next),  FIELD(Costs), FIELD(Season),
+            FIELD(Title),  FIELD(Hint),   FIELD(Icon),      FIELD(Price),  FIELD(Order),  FIELD(Grade),    FIELD(Limit),
+            FIELD(Range),  FIELD(Damage), FIELD(Delay),     FIELD(Spread), FIELD(Offset), FIELD(IsHidden), FIELD(Curve),
+            FIELD(Levels), FIELD(Extras), FIELD(Relatives), FIELD(Next),   FIELD(Costs),  FIELD(Season),
         });
     }
 };
@@ -85,7 +85,8 @@ MemoryFolder MakeFolder()
     for (int i = 0; i < fileCount; ++i)
     {
         for (int k = 1; k < 5; ++k)
-            weapons[static_cast<std::size_t>(i)]->Relatives.push_back(weapons[static_cast<std::size_t>((i + k) % fileCount)]);
+            weapons[static_cast<std::size_t>(i)]->Relatives.push_back(
+                weapons[static_cast<std::size_t>((i + k) % fileCount)]);
         weapons[static_cast<std::size_t>(i)]->Next = weapons[static_cast<std::size_t>((i + 7) % fileCount)];
         store.Save(Address(i));
     }
@@ -106,7 +107,8 @@ double MilliSecondsOf(auto work)
     {
         const auto start = std::chrono::steady_clock::now();
         auto result = work();
-        best = std::min(best, std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+        best =
+            std::min(best, std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
         benchmark::DoNotOptimize(result);
     }
     return best;
@@ -130,8 +132,7 @@ int main()
     PrintBar("load 1,000 assets", MilliSecondsOf([&] { return LoadAll(folder); }), 600, "ms");
     auto store = LoadAll(folder);
     auto* weapon = store->Load<Weapon>(Address(1));
-    PrintBar("copy 1,000 assets",
-             MilliSecondsOf([&] {
+    PrintBar("copy 1,000 assets", MilliSecondsOf([&] {
                  std::vector<std::unique_ptr<Weapon>> copies;
                  for (int i = 0; i < fileCount; ++i)
                      copies.push_back(CopyOf(*weapon));

@@ -20,6 +20,16 @@ WholeObject Whole(Object& object) { return Resolve(&object, *TypeOf<Object>().Ty
 
 }
 
+void LoadedFile::VisitObjects(const std::function<void(Object&)>& visit) const
+{
+    if (Main)
+        visit(*Main);
+    for (auto& nested : Nested)
+        visit(*nested.Object);
+    if (Tree)
+        Tree->VisitComponents(visit);
+}
+
 AssetStore::AssetStore(IContentFolder& folder, ContentList files, FaultReceiver faults)
     : _folder(folder),
       _files(std::move(files))
@@ -232,16 +242,10 @@ void AssetStore::Complete()
     _templates.clear();
     std::ranges::sort(files, {}, [](auto* entry) -> auto& { return entry->Loaded.File.Id; });
     for (auto* entry : files)
-    {
-        for (auto* asset : entry->Assets())
-            Run(RunAfterLoad, "AfterLoad", *asset, *entry);
-        if (entry->Loaded.Tree)
-            entry->Loaded.Tree->VisitComponents(
-                [&](Object& component) { Run(RunAfterLoad, "AfterLoad", component, *entry); });
-    }
+        entry->Loaded.VisitObjects([&](Object& object) { Run(RunAfterLoad, "AfterLoad", object, *entry); });
     for (auto* entry : files)
-        for (auto* asset : entry->Assets())
-            Run(RunEnabled, "Enabled", *asset, *entry);
+        if (entry->Loaded.Main) // components hear from their scene
+            entry->Loaded.VisitObjects([&](Object& asset) { Run(RunEnabled, "Enabled", asset, *entry); });
     for (auto* entry : files)
         entry->Loaded.IsComplete = true;
 }

@@ -36,6 +36,9 @@ struct LoadedFile
 
     // the main object; none when it could not be made
     Object* MainObject() const { return Main ? Main.get() : Tree ? Tree->Main() : nullptr; }
+
+    // The assets, the main one first; or the components of all nodes.
+    void VisitObjects(const std::function<void(Object&)>& visit) const;
 };
 
 // Makes the objects of content files, each once. They live as long as the store, that of the program as

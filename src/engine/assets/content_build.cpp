@@ -112,13 +112,15 @@ private:
 
     void Prepare()
     {
-        ContentInspection(*_result.Store, {}).ForEach<Object>([&](Object& object) {
-            if (!HasPrepare(TypeOf(object)))
-                return;
-            auto place = _result.Store->PlaceOf(object);
-            _prepared.insert(place.File);
-            Guard(place, "its step Prepare to succeed", [&] { RunPrepare(Resolve(&object, *TypeOf<Object>().Type)); });
-        });
+        for (auto& file : _result.Store->Files().Files())
+            if (auto* loaded = _result.Store->Find(file.Address))
+                loaded->VisitObjects([&](Object& object) {
+                    if (!HasPrepare(TypeOf(object)))
+                        return;
+                    _prepared.insert(file.Path());
+                    Guard(_result.Store->PlaceOf(object), "its step Prepare to succeed",
+                          [&] { RunPrepare(Resolve(&object, *TypeOf<Object>().Type)); });
+                });
     }
 
     void Inspect(const FaultReceiver& receive)

@@ -38,17 +38,8 @@ const std::vector<ContentChecks::Named<ContentChecks::Bake>>& ContentChecks::Bak
 void ContentInspection::VisitObjects(const std::function<void(Object&)>& visit)
 {
     for (auto& file : _store.Files().Files())
-    {
-        auto* loaded = _store.Find(file.Address);
-        if (!loaded)
-            continue;
-        if (loaded->Main)
-            visit(*loaded->Main);
-        for (auto& nested : loaded->Nested)
-            visit(*nested.Object);
-        if (loaded->Tree)
-            loaded->Tree->VisitComponents(visit);
-    }
+        if (auto* loaded = _store.Find(file.Address))
+            loaded->VisitObjects(visit);
 }
 
 void ContentInspection::ReportObject(const Object& object, std::string_view member, std::string expected,

@@ -3,7 +3,6 @@
 #include "engine/assets/content_fault.h"
 #include "engine/assets/json.h"
 #include "engine/assets/object.h"
-#include "engine/base/error.h"
 #include "engine/describe/class_info.h"
 
 #include <functional>
@@ -67,10 +66,8 @@ public:
     // The file's text as the objects stand now, with the copies of other templates written out. `members`
     // gives those of a component that differ from its defaults.
     using MemberWriter = std::function<JsonValue::Object(Object&)>;
-    virtual JsonValue Write(const MemberWriter& members);
+    virtual JsonValue Write(const MemberWriter& members) = 0;
 };
-
-inline JsonValue INodeTree::Write(const MemberWriter&) { throw NotSupportedError("These nodes cannot be written."); }
 
 class INodeTreeReader
 {

@@ -26,16 +26,6 @@ Object* FindInTree(INodeTree& tree, Object* node, std::string_view component, co
 
 }
 
-std::vector<Asset*> AssetStore::Entry::Assets() const
-{
-    std::vector<Asset*> assets;
-    if (Loaded.Main)
-        assets.push_back(Loaded.Main.get());
-    for (auto& nested : Loaded.Nested)
-        assets.push_back(nested.Object.get());
-    return assets;
-}
-
 Object* AssetStore::FindTarget(std::string_view text, const ClassInfo& wanted, Entry& from, Object* scope)
 {
     const auto colon = text.find(':');
@@ -141,11 +131,19 @@ ContentFault AssetStore::PlaceOf(const Object& object) const
         auto* file = _files.Find(known->second.substr(0, colon));
         return {file->Path(), colon == std::string::npos ? "" : "$nested." + known->second.substr(colon + 1), "", ""};
     }
-    std::string path;
     for (auto& [address, entry] : _entries)
-        if (entry->Loaded.Tree && entry->Loaded.Tree->FindPath(object, path))
+    {
+        std::string path;
+        bool isHere = entry->Loaded.Tree && entry->Loaded.Tree->FindPath(object, path);
+        if (entry->Loaded.Tree && !isHere)
+        {
+            path = object.Text();
+            entry->Loaded.Tree->VisitComponents([&](Object& component) { isHere = isHere || &component == &object; });
+        }
+        if (isHere)
             return {entry->Loaded.File.Path(), path, "", ""};
-    return {object.Name(), "", "", ""};
+    }
+    return {"", object.Text(), "", ""};
 }
 
 }

@@ -23,9 +23,6 @@ struct AssetStore::Entry
     // until the members are read
     std::unique_ptr<JsonValue> Json;
     JsonValue::Object Nested; // one for each of Loaded.Nested
-
-    // the main object and the nested ones
-    std::vector<Asset*> Assets() const;
 };
 
 class AssetStore::References : public IReferenceReader

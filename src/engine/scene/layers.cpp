@@ -1,9 +1,12 @@
 #include "engine/scene/layers.h"
 
+#include "engine/assets/asset_store.h"
 #include "engine/base/checked.h"
+#include "engine/base/engine_log.h"
 #include "engine/describe/type_builder.h"
 
 #include <algorithm>
+#include <array>
 
 namespace Lib::Engine
 {
@@ -16,7 +19,22 @@ static std::array<std::string, 32>& Names()
 
 void ProjectSettings::Describe(TypeBuilder<ProjectSettings>& type) { type.Define<Asset>({FIELD(Layers)}); }
 
-void SetLayerNames(const ProjectSettings& settings) { Names() = settings.Layers; }
+void SetLayerNames(const ProjectSettings& settings)
+{
+    auto& names = Names();
+    if (settings.Layers.size() > names.size())
+        EngineLog::Error("{0} layers are named, but there are only {1}.", settings.Layers.size(), names.size());
+    names = {};
+    std::copy_n(settings.Layers.begin(), std::min(settings.Layers.size(), names.size()), names.begin());
+}
+
+void LoadLayerNames(AssetStore& store)
+{
+    if (auto* settings = store.Load<ProjectSettings>("Project"))
+        SetLayerNames(*settings);
+    else
+        EngineLog::Error("The content has no Project.asset with the names of the layers.");
+}
 
 int LayerNumber(std::string_view name)
 {

@@ -14,6 +14,7 @@
 //   { "name": "Rate", "layer": "UI", "active": false, "position": [0, 1, 0], "rotation": [0, 90, 0],
 //     "scale": [1, 1, 1], "components": [ { "$type": "Button", ... } ], "children": [ nodes ] }
 //
+// A rotation has three angles in degrees, or the four parts of a quaternion: x, y, z, w.
 // What has its default is left out. Another template is put in by its address; what stands beside it
 // changes the root of that copy or adds to it, and "set" overrides members further down:
 //
@@ -33,6 +34,7 @@ public:
     Object* FindComponent(Object& node, const ClassInfo& type) override;
     bool FindPath(const Object& object, std::string& path) override;
     void VisitComponents(const std::function<void(Object&)>& visit) override;
+    JsonValue Write(const MemberWriter& members) override;
 
     // The scene of a file that was read completely.
     std::shared_ptr<SceneInstance> TakeScene(std::string address, SceneMode mode);

@@ -112,6 +112,12 @@ bool NodeReader::ReadOwnMember(SceneNode& node, std::string_view name, const Jso
         if (Read(isActive, json, place))
             node.SetActive(isActive);
     }
+    else if (name == "rotation" && json.AsArray() && json.AsArray()->size() == 4)
+    {
+        Quaternion rotation;
+        if (Read(rotation, json, place))
+            transform.SetLocalRotation(rotation);
+    }
     else if (name == "position" || name == "rotation" || name == "scale")
     {
         Vector3 value;

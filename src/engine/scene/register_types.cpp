@@ -2,6 +2,7 @@
 
 #include "engine/describe/type_table.h"
 #include "engine/scene/layers.h"
+#include "engine/scene/node_checks.h"
 #include "engine/scene/rect_transform.h"
 #include "engine/scene/scene_behaviour.h"
 #include "engine/scene/scene_node.h"
@@ -19,6 +20,8 @@ void RegisterSceneTypes(TypeTable& types)
     types.Add<RectTransform>();
     types.Add<SceneSettings>();
     types.Add<ProjectSettings>();
+
+    AddNodeChecks();
 }
 
 }

@@ -1,0 +1,33 @@
+#include "engine/scene/node_checks.h"
+
+#include "engine/assets/content_checks.h"
+#include "engine/scene/component_class.h"
+#include "engine/scene/scene_node.h"
+
+#include <algorithm>
+
+namespace Lib::Engine
+{
+
+static void CheckComponent(ContentInspection& content, Component& component)
+{
+    auto& type = ComponentClassOf(*component.Whole().Class);
+    auto& neighbours = component.Node().Components();
+    auto is = [](const ClassInfo& wanted) {
+        return [&wanted](auto& other) { return other->Whole().Class->Is(wanted); };
+    };
+    for (auto* companion : type.Companions)
+        if (std::ranges::none_of(neighbours, is(*companion)))
+            content.Report(component, "", "a " + companion->Name + " on the same node", "none");
+    if (type.OnePerNode && std::ranges::find_if(neighbours, is(*type.OnePerNode))->get() != &component)
+        content.Report(component, "", "one " + type.OnePerNode->Name + " on a node", "another one");
+}
+
+void AddNodeChecks()
+{
+    ContentChecks::Add("nodes", [](ContentInspection& content) {
+        content.ForEach<Component>([&](Component& component) { CheckComponent(content, component); });
+    });
+}
+
+}

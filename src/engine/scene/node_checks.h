@@ -1,0 +1,10 @@
+#pragma once
+
+namespace Lib::Engine
+{
+
+// Adds to the content step what files of nodes must keep: each component has its companions, and none that
+// is allowed once per node stands there twice.
+void AddNodeChecks();
+
+}

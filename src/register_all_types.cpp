@@ -1,0 +1,14 @@
+#include "register_all_types.h"
+
+#include "engine/assets/register_types.h"
+#include "engine/describe/type_table.h"
+#include "engine/net/register_types.h"
+#include "engine/scene/register_types.h"
+
+void RegisterAllTypes(Lib::Engine::TypeTable& types)
+{
+    Lib::Engine::RegisterAssetTypes(types);
+    Lib::Engine::RegisterSceneTypes(types);
+    Lib::Engine::RegisterNetTypes(types);
+    types.Seal();
+}
