@@ -56,6 +56,7 @@ find_package(glm REQUIRED)
 find_package(nlohmann_json REQUIRED)
 find_package(ZLIB REQUIRED)
 find_package(CURL REQUIRED)
+find_package(OpenSSL REQUIRED)
 
 # Readers of files and type tables run in every test: they are optimised in every build.
 function(game_optimise)

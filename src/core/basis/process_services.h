@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/base/engine_log.h"
+#include "engine/base/guid.h"
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+
+namespace Lib::Basis
+{
+
+struct MetaServerCredentials
+{
+    std::string Address;
+    std::uint32_t Port = 0;
+};
+
+// What the core library and the engine support ask of the application above them: its only door upwards. Whoever
+// starts the process fills the record first; calling a function that nobody has set throws std::bad_function_call.
+struct ProcessServices
+{
+    // Only the client role, or only the battle server, decides about handlers and reports: both can run together.
+    std::function<bool()> ShouldRunClient;
+    std::function<bool()> ShouldRunOnlyServer;
+
+    std::function<bool()> IsReleaseBuild;
+    std::function<bool()> IsLogToFile;
+
+    // where error reports go; none sends no reports
+    std::function<std::optional<std::string>()> GetSentryUri;
+
+    std::function<MetaServerCredentials()> GetMetaServerCredentials;
+
+    // how many battles a developer's run starts by itself
+    std::function<int()> GetBattleAutoStartAmount;
+
+    std::function<Engine::Guid()> GetInstallGuid;
+
+    // the handler that notes entries in crash reports
+    std::function<std::shared_ptr<Engine::LogHandler>()> MakeCrashlyticsLogHandler;
+
+    static ProcessServices& Instance();
+};
+
+}
