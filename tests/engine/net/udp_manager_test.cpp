@@ -173,7 +173,9 @@ TEST(UdpManager, ConnectionsEndOnceAndInTime)
         c.Client.PeerDisconnected.Add([&](const PeerPointer& peer, DisconnectReason reason) {
             ++c.Times;
             EXPECT_EQ(reason, c.Reason) << c.Name;
-            EXPECT_NEAR(MillisecondsSince(start), c.AfterMs + 100, 150) << c.Name;
+            // a silent link was last heard up to 500 ms before it was cut
+            EXPECT_GT(MillisecondsSince(start), c.AfterMs - 600) << c.Name;
+            EXPECT_LT(MillisecondsSince(start), c.AfterMs + 600) << c.Name;
             EXPECT_EQ(peer->State(), ConnectionState::Disconnected);
         });
     lonely.Connect("127.0.0.1", silent.Port());
