@@ -76,8 +76,10 @@ void ReferToOwnParts(const WholeObject& copy, const WholeObject& source)
 void RunAfterLoad(const WholeObject& object)
 {
     RunInsideMembers(object);
-    RunHook(object, &ClassInfo::AfterLoad);
+    RunOwnAfterLoad(object);
 }
+
+void RunOwnAfterLoad(const WholeObject& object) { RunHook(object, &ClassInfo::AfterLoad); }
 
 void RunEnabled(const WholeObject& object) { RunHook(object, &ClassInfo::Enabled); }
 

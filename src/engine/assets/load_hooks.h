@@ -14,6 +14,7 @@ namespace Lib::Engine
 // The steps that follow when the members of an object are there; see TypeBuilder. AfterLoad runs for the
 // records and inline objects inside it first, and for each class after its bases.
 void RunAfterLoad(const WholeObject& object);
+void RunOwnAfterLoad(const WholeObject& object); // for readers that call it for each object inside, too
 void RunEnabled(const WholeObject& object);
 void RunPrepare(const WholeObject& object);
 

@@ -94,6 +94,16 @@ struct TextOps
     const char* Expected = "text";                    // what error entries say was expected
 };
 
+class MessagePackReader;
+class MessagePackWriter;
+
+// For a type that brings its own form in messages.
+struct MessagePackOps
+{
+    void (*Write)(MessagePackWriter& writer, const void* value);
+    void (*Read)(MessagePackReader& reader, void* value);
+};
+
 struct TypeInfo
 {
     TypeKind Kind = TypeKind::Unknown;
@@ -106,6 +116,7 @@ struct TypeInfo
     const MapOps* Map = nullptr;
     const PointerOps* Pointer = nullptr;
     const TextOps* Text = nullptr;
+    const MessagePackOps* MessagePack = nullptr;
     const ClassInfo* Class = nullptr;
     const EnumInfo* Enum = nullptr;
 };
