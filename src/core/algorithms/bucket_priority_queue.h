@@ -77,7 +77,7 @@ public:
         if (!(place > -1 && place < static_cast<float>(_bucketCount)))
             return false;
         std::int32_t index = node.GetIndex();
-        if (index < 0 || index >= _maxIndex || _entryCount == _maxInserts)
+        if (index < 0 || index >= _maxIndex || _entryCount >= _maxInserts)
             return false;
 
         auto bucket = Engine::TruncTo<std::int32_t>(place);

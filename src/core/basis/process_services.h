@@ -22,7 +22,7 @@ struct MetaServerCredentials
 // starts the process fills the record first; calling a function that nobody has set throws std::bad_function_call.
 struct ProcessServices
 {
-    // Only the client role, or only the battle server, decides about handlers and reports: both can run together.
+    // One process can run client and battle server together: then the first is true and the second false.
     std::function<bool()> ShouldRunClient;
     std::function<bool()> ShouldRunOnlyServer;
 

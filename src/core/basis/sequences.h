@@ -21,6 +21,7 @@ using ItemOf = std::ranges::range_value_t<Range>;
 
 // an empty pointer, optional or reference to an object, also to one that was destroyed
 template <class T>
+    requires(!std::is_arithmetic_v<T>)
 bool IsNone(const T& item)
 {
     return !static_cast<bool>(item);
