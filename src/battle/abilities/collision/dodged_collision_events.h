@@ -1,0 +1,12 @@
+#pragma once
+
+namespace Mechanic::Battle::Events::Payload
+{
+
+struct OnEnterDodgedCollisionEvent
+{};
+
+struct OnStayDodgedCollisionEvent
+{};
+
+}

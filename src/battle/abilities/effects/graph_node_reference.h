@@ -1,0 +1,9 @@
+#pragma once
+
+namespace Mechanic::Battle::Impl::Shared::Component::Effect
+{
+
+struct GraphNodeReference
+{};
+
+}

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace Mechanic::Battle::Impl::Server::Component
+{
+
+struct DeathNotificationTimer
+{};
+
+}

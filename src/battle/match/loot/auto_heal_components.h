@@ -1,0 +1,12 @@
+#pragma once
+
+namespace Mechanic::Battle::Impl::Server::Component::AutoHeal
+{
+
+struct AutoHealCooldownTimer
+{};
+
+struct HealingTimer
+{};
+
+}

@@ -1,0 +1,12 @@
+#pragma once
+
+namespace Mechanic::Battle::Impl::Server::Component::Loot
+{
+
+struct AutoLootingComponent
+{};
+
+struct TagTimerAutoLootComponent
+{};
+
+}

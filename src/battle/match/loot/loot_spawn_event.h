@@ -1,0 +1,13 @@
+#pragma once
+
+#include "battle/foundation/battle_types.h"
+
+namespace Mechanic::Battle::Events::Payload
+{
+
+struct LootSpawnEvent
+{
+    void Serialize(INetworkStream&) {}
+};
+
+}

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace Mechanic::Battle::Impl::Server::Component::Mob
+{
+
+struct TagTimerMobReturnCooldown
+{};
+
+}

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace Mechanic::Battle::Events::Payload
+{
+
+struct StatusAppliedDodged
+{};
+
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+// Configs that battle components name by their ids. Each is defined with its family.
+namespace Mechanic::Battle::Impl::Shared::Configs
+{
+
+class AbilityConfig;
+class LootConfig;
+class ScenarioConfig;
+class StatusConfig;
+class VFxForDuration;
+
+}
