@@ -19,6 +19,12 @@
 namespace Lib::Engine
 {
 
+enum class FileForm
+{
+    Source, // to be read and changed by people
+    Build,  // long lists of numbers are packed
+};
+
 struct NestedAsset
 {
     std::string Name;
@@ -96,7 +102,7 @@ public:
     // to an object that no file has is an InvalidOperationError.
     Asset& Add(std::string_view address, std::unique_ptr<Asset> asset);
     Asset& AddNested(std::string_view address, std::unique_ptr<Asset> asset);
-    std::string TextOf(std::string_view address) const;
+    std::string TextOf(std::string_view address, FileForm form = FileForm::Source) const;
     void Save(std::string_view address);
 
 private:

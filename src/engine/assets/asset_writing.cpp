@@ -46,14 +46,17 @@ Asset& AssetStore::AddNested(std::string_view address, std::unique_ptr<Asset> as
     return *nested.emplace_back(std::move(name), std::move(asset)).Object;
 }
 
-std::string AssetStore::TextOf(std::string_view address) const
+std::string AssetStore::TextOf(std::string_view address, FileForm form) const
 {
+    constexpr std::size_t longList = 256;
     auto& entry = EntryOf(address);
     auto write = [&](Object& object) {
         auto whole = Resolve(&object, *TypeOf<Object>().Type);
         ReferenceTexts references(*this, entry, whole);
-        return ValueWriter(Defaults::LeaveOut, &references)
-            .WriteMembers(whole.Object, *whole.Class, DefaultOf(*whole.Class));
+        ValueWriter writer(Defaults::LeaveOut, &references);
+        if (form == FileForm::Build)
+            writer.PackListsFrom(longList);
+        return writer.WriteMembers(whole.Object, *whole.Class, DefaultOf(*whole.Class));
     };
     if (entry.Loaded.Tree)
         return WriteJson(entry.Loaded.Tree->Write(write), JsonLayout::Readable);

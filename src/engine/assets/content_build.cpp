@@ -145,7 +145,8 @@ private:
                 continue;
             const auto path = file.Path();
             Guard({path, "", "", ""}, "that it can be written", [&] {
-                WriteFile(path, _prepared.contains(path) ? _result.Store->TextOf(file.Address) : _source.Read(path));
+                WriteFile(path, _prepared.contains(path) ? _result.Store->TextOf(file.Address, FileForm::Build)
+                                                         : _source.Read(path));
             });
             written.insert(path);
             file.Class = NameInFiles(TypeOf(*loaded->MainObject()));

@@ -379,11 +379,7 @@ bool ValueReader::ReadList(void* value, const TypeInfo& type, const JsonValue& j
     if (!elements)
         return Expect(type, json, place);
     if (type.List->Resize)
-    {
-        // new elements: those that the constructor put there are replaced, not changed
-        type.List->Resize(value, 0);
         type.List->Resize(value, elements->size());
-    }
     std::size_t count = 0;
     auto* at = Bytes(type.List->Elements(value, count));
     if (count != elements->size())

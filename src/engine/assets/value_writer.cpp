@@ -1,6 +1,6 @@
 #include "engine/assets/value_writer.h"
 
-#include "engine/assets/authored_event.h"
+#include "engine/assets/number_list.h"
 #include "engine/base/error.h"
 #include "engine/describe/type_table.h"
 
@@ -169,6 +169,8 @@ JsonValue ValueWriter::WriteList(const void* value, const TypeInfo& type, const 
 {
     std::size_t count = 0, standards = 0;
     auto* element = Bytes(type.List->Elements(value, count));
+    if (count >= _packFrom && (type.Element->Kind == TypeKind::Integer || type.Element->Kind == TypeKind::Float))
+        return PackList(value, type);
     // only arrays of a fixed length keep the elements that the constructor gave them
     auto* usual = standard && !type.List->Resize ? Bytes(type.List->Elements(standard, standards)) : nullptr;
     JsonValue::Array elements;

@@ -3,6 +3,8 @@
 #include "engine/assets/json.h"
 #include "engine/describe/values.h"
 
+#include <limits>
+
 namespace Lib::Engine
 {
 
@@ -30,6 +32,9 @@ public:
           _references(references)
     {}
 
+    // Lists of so many numbers and more become one packed text.
+    void PackListsFrom(std::size_t count) { _packFrom = count; }
+
     // `standard` is the value that the constructor of the surrounding object gives; it may be none.
     JsonValue Write(const void* value, const TypeInfo& type, const void* standard = nullptr);
 
@@ -43,6 +48,7 @@ private:
 
     Defaults _defaults;
     IReferenceWriter* _references;
+    std::size_t _packFrom = std::numeric_limits<std::size_t>::max();
 };
 
 }

@@ -1,7 +1,15 @@
 #include "engine/describe/class_info.h"
 
+#include "engine/describe/type_builder.h"
+
 namespace Lib::Engine
 {
+
+void SetRows(ClassInfo& info, std::span<const Field> fields, std::span<const BaseInfo> bases)
+{
+    info.Fields.assign(fields.begin(), fields.end());
+    info.Bases.assign(bases.begin(), bases.end());
+}
 
 int ClassInfo::DistanceTo(const ClassInfo& other) const
 {

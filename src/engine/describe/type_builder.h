@@ -145,6 +145,9 @@ BaseInfo BaseOf()
     }
 }
 
+// not part of the template: each described class would compile it again
+void SetRows(ClassInfo& info, std::span<const Field> fields, std::span<const BaseInfo> bases);
+
 template <class T>
 class TypeBuilder
 {
@@ -156,8 +159,8 @@ public:
     template <class... Bases>
     void Define(std::initializer_list<Field> fields)
     {
-        _info.Fields = fields;
-        _info.Bases = {BaseOf<T, Bases>()...};
+        const std::array<BaseInfo, sizeof...(Bases)> bases{BaseOf<T, Bases>()...};
+        SetRows(_info, fields, bases);
     }
 
     void Operations(std::initializer_list<Operation> operations) { _info.Operations = operations; }

@@ -62,7 +62,9 @@ struct LifeOps
 // For List, Optional and Wrapper. Elements lie side by side, Element->Size apart.
 struct ListOps
 {
-    void (*Resize)(void* list, std::size_t count); // nullptr when the count is fixed
+    // Makes it hold so many new elements instead of the old ones; an optional keeps the one it has.
+    // nullptr when the count is fixed.
+    void (*Resize)(void* list, std::size_t count);
     void* (*Elements)(const void* list, std::size_t& count);
 };
 
@@ -153,7 +155,7 @@ inline constinit TypeInfo TypeData<std::string>{
 
 template <class T>
 inline constexpr ListOps VectorOps{
-    [](void* list, std::size_t count) { static_cast<std::vector<T>*>(list)->resize(count); },
+    [](void* list, std::size_t count) { *static_cast<std::vector<T>*>(list) = std::vector<T>(count); },
     [](const void* list, std::size_t& count) -> void* {
         auto& elements = *static_cast<const std::vector<T>*>(list);
         count = elements.size();

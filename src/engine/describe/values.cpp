@@ -37,11 +37,7 @@ void CopyList(void* to, const void* from, const TypeInfo& type)
     std::size_t count = 0;
     auto* source = Bytes(type.List->Elements(from, count));
     if (type.List->Resize)
-    {
-        // new elements, so that nothing of the old ones stays
-        type.List->Resize(to, 0);
         type.List->Resize(to, count);
-    }
     std::size_t room = 0;
     auto* target = Bytes(type.List->Elements(to, room));
     if (IsPlain(type.Element->Kind))

@@ -17,12 +17,15 @@ class Pond : public Asset
 public:
     int Radius = 1;
     int Area = 0;
+    std::vector<float> Depths;
 
     void Measure()
     {
         if (Radius < 0)
             throw ArgumentError("a pond without size");
         Area = 3 * Radius * Radius;
+        if (Radius == 50)
+            Depths.assign(1000, 0.5f);
     }
 
     void Enable()
@@ -33,7 +36,7 @@ public:
 
     static void Describe(TypeBuilder<Pond>& type)
     {
-        type.Define<Asset>({FIELD(Radius), FIELD(Area)});
+        type.Define<Asset>({FIELD(Radius), FIELD(Area), FIELD(Depths)});
         type.Prepare<&Pond::Measure>();
         type.Enabled<&Pond::Enable>();
     }
@@ -77,6 +80,13 @@ TEST(ContentBuild, ChecksPreparesAndListsTheFiles)
     EXPECT_EQ(small.Class, "Pond");
     EXPECT_EQ(small.Labels, (std::vector<std::string>{"All", "Wet"}));
     EXPECT_EQ(small.Bundle, "ponds");
+
+    // what is long is packed, and read again
+    source.Files["Ponds/Deep.asset"] = R"({ "$type": "Pond", "Radius": 50 })";
+    BuildContent(source, build);
+    EXPECT_LT(build.Files["Ponds/Deep.asset"].size(), 200u);
+    AssetStore store(build, ContentList::FromText(build.Files["catalogue.json"]));
+    EXPECT_EQ(store.Load<Pond>("Ponds/Deep")->Depths, std::vector<float>(1000, 0.5f));
 
     // every kind of mistake makes the build fail, and it goes on to find the next
     source.Files["A.asset"] = R"({ "$type": "Pond", "Radius": -1 })";
