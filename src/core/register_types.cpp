@@ -1,5 +1,8 @@
 #include "core/register_types.h"
 
+#include "core/logging/error_report_client.h"
+#include "core/logging/log_lifecycle_events_behaviour.h"
+#include "core/logging/sized_log_file_handler.h"
 #include "core/struct/ranges.h"
 #include "engine/describe/type_table.h"
 
@@ -10,6 +13,11 @@ void RegisterCoreTypes(Engine::TypeTable& types)
 {
     types.Add<Struct::FloatRange>();
     types.Add<Struct::IntRange>();
+
+    types.Add<App::SentryIntegration::ErrorReportClient>();
+    types.Add<App::SentryIntegration::SentrySdkAdderComponent>();
+    types.Add<Engine::SizedLogFileFinalizer>();
+    types.Add<Engine::LogLifecycleEventsBehaviour>();
 }
 
 }

@@ -6,10 +6,10 @@
 namespace Lib::Basis
 {
 
-// never destroyed: the ends of static objects may still unsubscribe
+// The ends of static objects may still unsubscribe.
 static std::unique_ptr<MessagePubSub>& TheInstance()
 {
-    static auto& instance = *new std::unique_ptr<MessagePubSub>(new MessagePubSub);
+    [[clang::no_destroy]] static auto instance = std::make_unique<MessagePubSub>();
     return instance;
 }
 

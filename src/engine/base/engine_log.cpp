@@ -2,6 +2,7 @@
 
 #include "engine/base/call_stack.h"
 #include "engine/base/error.h"
+#include "engine/base/files.h"
 
 #include <array>
 #include <atomic>
@@ -20,20 +21,8 @@ std::string_view LogTypeName(LogType type)
 namespace
 {
 
-// One system call per entry keeps lines of several threads whole.
-void WriteToStandardError(std::string_view rest)
-{
-    while (!rest.empty())
-    {
-        auto written = write(STDERR_FILENO, rest.data(), rest.size());
-        if (written < 0 && errno == EINTR)
-            continue;
-        // nobody reads it: there is no better place left to tell that
-        if (written <= 0)
-            return;
-        rest.remove_prefix(static_cast<std::size_t>(written));
-    }
-}
+// When nobody reads it there is no better place left to tell that.
+void WriteToStandardError(std::string_view text) { WriteAll(STDERR_FILENO, text); }
 
 class ConsoleLogHandler final : public LogHandler
 {
@@ -41,15 +30,7 @@ public:
     void LogFormat(LogType type, const ILogContext* context, std::string_view format,
                    const std::vector<FormatArgument>& arguments) override
     {
-        try
-        {
-            WriteEntry(type, context, FormatList(format, arguments));
-        }
-        catch (const FormatError&)
-        {
-            // better the bare text than none
-            WriteEntry(type, context, std::string(format));
-        }
+        WriteEntry(type, context, EntryText(format, arguments));
     }
 
     void LogException(const std::exception_ptr& error, const ILogContext* context) override
@@ -119,6 +100,18 @@ void Deliver(Entry entry) noexcept
     }
 }
 
+}
+
+std::string EntryText(std::string_view format, const std::vector<FormatArgument>& arguments)
+{
+    try
+    {
+        return FormatList(format, arguments);
+    }
+    catch (const FormatError&)
+    {
+        return std::string(format);
+    }
 }
 
 std::shared_ptr<LogHandler> MakeConsoleLogHandler() { return std::make_shared<ConsoleLogHandler>(); }

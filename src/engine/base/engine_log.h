@@ -38,6 +38,9 @@ public:
     virtual void LogException(const std::exception_ptr& error, const ILogContext* context) = 0;
 };
 
+// The text of an entry, for handlers. A format that doesn't fit its arguments stands as it is: better that than none.
+std::string EntryText(std::string_view format, const std::vector<FormatArgument>& arguments);
+
 // Which call stack handlers shall add to an entry.
 enum class LogStack
 {

@@ -155,6 +155,20 @@ std::vector<Path> Files::List(const Path& folder)
     return files;
 }
 
+bool WriteAll(int file, std::string_view text)
+{
+    while (!text.empty())
+    {
+        auto count = write(file, text.data(), text.size());
+        if (count < 0 && errno == EINTR)
+            continue;
+        if (count <= 0)
+            return false;
+        text.remove_prefix(static_cast<std::size_t>(count));
+    }
+    return true;
+}
+
 OutputFile::OutputFile(Path path, OpenMode mode, FileAccess access) : _path(std::move(path))
 {
     int flags = O_WRONLY | O_CREAT | O_CLOEXEC | (mode == OpenMode::Append ? O_APPEND : O_TRUNC);
@@ -171,20 +185,16 @@ OutputFile::~OutputFile()
 
 void OutputFile::Write(std::span<const std::uint8_t> bytes)
 {
-    if (_file < 0)
-        throw DisposedError("OutputFile");
-    while (!bytes.empty())
-    {
-        auto count = write(_file, bytes.data(), bytes.size());
-        if (count < 0 && errno == EINTR)
-            continue;
-        if (count < 0)
-            Fail("write", _path, errno);
-        bytes = bytes.subspan(static_cast<std::size_t>(count));
-    }
+    Write(std::string_view(reinterpret_cast<const char*>(bytes.data()), bytes.size()));
 }
 
-void OutputFile::Write(std::string_view text) { Write(BytesOf(text)); }
+void OutputFile::Write(std::string_view text)
+{
+    if (_file < 0)
+        throw DisposedError("OutputFile");
+    if (!WriteAll(_file, text))
+        Fail("write", _path, errno);
+}
 
 void OutputFile::FlushToDisk()
 {

@@ -42,6 +42,10 @@ struct Files
     static std::vector<Path> List(const Path& folder);
 };
 
+// Writes to an open file, pipe or console in as few system calls as it takes: mostly one, which keeps lines of several
+// writers whole. False, with the reason in errno, when that is impossible.
+bool WriteAll(int file, std::string_view text);
+
 enum class OpenMode
 {
     Append,

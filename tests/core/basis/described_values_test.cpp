@@ -2,7 +2,7 @@
 #include "core/basis/rfc3339_date_time.h"
 #include "core/basis/semantic_version.h"
 #include "core/basis/string_enum.h"
-#include "core/register_types.h"
+#include "tests/core/core_types.h"
 
 #include <gtest/gtest.h>
 
@@ -49,7 +49,7 @@ public:
 
 void RegisterTypes()
 {
-    Lib::RegisterCoreTypes(Types());
+    AddCoreTypes();
     Types().Add<Currency>();
     Types().Add<Product>();
     Types().Add<Sword>();

@@ -1,7 +1,7 @@
 #include "core/bus/reactive_bridge_extensions.h"
 #include "core/bus/reactive_property_extensions.h"
-#include "engine/describe/type_table.h"
 #include "engine/describe/values.h"
+#include "tests/core/core_types.h"
 #include "tests/engine/recorded_log.h"
 
 #include <limits>
@@ -104,6 +104,7 @@ void Settings::Describe(Engine::TypeBuilder<Settings>& type) { type.Define({FIEL
 
 TEST(ReactiveProperty, IsStoredAsItsValue)
 {
+    AddCoreTypes();
     Engine::Types().Add<Settings>();
     Engine::Types().Seal();
     Settings settings, copy;
