@@ -2,7 +2,10 @@
 
 #include "bench/allocations.h"
 #include "bench/bar.h"
-#include "engine/physics2d/collision_scene2d.h"
+#include "engine/assets/register_types.h"
+#include "engine/physics2d/register_types.h"
+#include "engine/physics2d/scene_collider2d.h"
+#include "engine/scene/register_types.h"
 
 #include <benchmark/benchmark.h>
 
@@ -56,6 +59,21 @@ void AddLevel(CollisionScene2D& scene, Dice& dice, int count)
                                   : MapSize / 2);
         scene.Create(Shape2D::Box(side < 2 ? Vector2(200, MapSize) : Vector2(MapSize, 200)), {.Position = place},
                      Obstacles);
+    }
+}
+
+// the same level as nodes of a scene
+void AddLevelNodes(Dice& dice, int count)
+{
+    RegisterAssetTypes(Types());
+    RegisterSceneTypes(Types());
+    RegisterPhysicsTypes(Types());
+    Types().Seal();
+    for (int i = 0; i < count; i++)
+    {
+        SceneNode& node = MakeNode("Wall");
+        node.GetTransform().SetPosition({dice.Place(), 0});
+        node.AddComponent<SceneCollider2D>();
     }
 }
 
@@ -169,6 +187,9 @@ int main()
             crowd.CastCircle(places[next] - MapSize / 2, 0.5f, directions[next], 25, ObstacleMask));
     });
 
+    AddLevelNodes(dice, 5000);
+    double hash = Time(10, [] { benchmark::DoNotOptimize(HashSceneColliders(-1)); });
+
     std::printf("%.1f %% of the map is blocked\n", blocked / 57600.0);
     bool holds = true;
     holds &= PrintBar("overlap of 2 units", overlap, 0.5, "us");
@@ -179,6 +200,7 @@ int main()
     holds &= PrintBar("tick of 1,000 moves and 3,000 queries", tick / 1000, 2, "ms");
     holds &= PrintBar("31 steps of a walk in a corner", steps / 1000, 1, "ms");
     holds &= PrintBar("5.76 million points of a path grid", bake / 1e6, 5, "s");
+    holds &= PrintBar("hash of 5,000 colliders", hash / 1000, 10, "ms");
     holds &= PrintBar("making 200,000 colliders", crowding / 1e6, 1, "s");
     holds &= PrintBar("cast over 25 units among 200,000", crowdedCast, 3, "us");
     holds &= PrintBar("allocations of all queries", double(allocations), 0);

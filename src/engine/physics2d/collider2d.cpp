@@ -6,10 +6,11 @@
 namespace Lib::Engine
 {
 
-Collider2D::Collider2D(CollisionScene2D& scene, std::string name, std::uint64_t creationNumber)
+Collider2D::Collider2D(CollisionScene2D& scene, std::string name, std::uint64_t creationNumber, SceneNode* node)
     : _scene(scene),
       _name(std::move(name)),
-      _creationNumber(creationNumber)
+      _creationNumber(creationNumber),
+      _node(node)
 {}
 
 void Collider2D::SetShape(const Shape2D& shape)
@@ -41,18 +42,27 @@ void Collider2D::SetPosition(Vector2 position)
 void Collider2D::SetLayer(int layer)
 {
     CheckCollisionLayer(layer);
+    if (_layer == layer)
+        return;
+
     _layer = layer;
     _scene.Update(*this);
 }
 
 void Collider2D::SetTrigger(bool isTrigger)
 {
+    if (_isTrigger == isTrigger)
+        return;
+
     _isTrigger = isTrigger;
     _scene.Update(*this);
 }
 
 void Collider2D::SetActive(bool isActive)
 {
+    if (_isActive == isActive)
+        return;
+
     _isActive = isActive;
     _scene.Update(*this);
 }

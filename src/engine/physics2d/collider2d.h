@@ -2,6 +2,7 @@
 
 #include "engine/physics2d/placed_shape.h"
 #include "engine/physics2d/shape2d.h"
+#include "engine/scene/scene_node.h"
 
 #include <cstdint>
 #include <string>
@@ -26,6 +27,9 @@ public:
     // only grows; decides the order of equal results
     std::uint64_t CreationNumber() const { return _creationNumber; }
 
+    // the one it stands for, if any
+    Ref<SceneNode> Node() const { return _node; }
+
     const Shape2D& Shape() const { return _shape; }
     void SetShape(const Shape2D& shape);
 
@@ -47,11 +51,12 @@ private:
     friend class CollisionScene2D;
     friend class CollisionGrid;
 
-    Collider2D(CollisionScene2D& scene, std::string name, std::uint64_t creationNumber);
+    Collider2D(CollisionScene2D& scene, std::string name, std::uint64_t creationNumber, SceneNode* node);
 
     CollisionScene2D& _scene;
     std::string _name;
     std::uint64_t _creationNumber;
+    Ref<SceneNode> _node;
     Shape2D _shape;
     Pose2D _pose;
     PlacedShape _placed;

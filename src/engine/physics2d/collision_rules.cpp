@@ -1,6 +1,9 @@
 #include "engine/physics2d/collision_rules.h"
 
+#include "engine/assets/asset_store.h"
 #include "engine/base/error.h"
+#include "engine/physics2d/collision_scene2d.h"
+#include "engine/scene/layers.h"
 
 #include <algorithm>
 
@@ -12,13 +15,12 @@ namespace
 
 bool IsLayer(int layer) { return layer >= 0 && layer < CollisionLayerCount; }
 
-int FindLayer(std::span<const std::string> names, const std::string& name)
+int FindLayer(const ProjectSettings& project, const std::string& name)
 {
-    auto found = std::ranges::find(names, name);
-    int layer = int(found - names.begin());
-    if (found == names.end() || !IsLayer(layer))
-        throw ArgumentError("Unknown collision layer \"" + name + "\".", "settings");
-    return layer;
+    auto found = std::ranges::find(project.Layers, name);
+    if (name.empty() || found == project.Layers.end() || !IsLayer(int(found - project.Layers.begin())))
+        throw ArgumentError("The collision settings name an unknown layer: \"" + name + "\".", "project");
+    return int(found - project.Layers.begin());
 }
 
 }
@@ -43,22 +45,31 @@ bool LayerMatrix::Collides(int a, int b) const { return IsLayer(a) && IsLayer(b)
 
 std::int32_t LayerMatrix::MaskOf(int layer) const { return IsLayer(layer) ? std::int32_t(_masks[layer]) : 0; }
 
-CollisionRules ResolveCollisionRules(const CollisionSettings& settings, std::span<const std::string> layerNames)
+CollisionRules ResolveCollisionRules(const ProjectSettings& project)
 {
     CollisionRules rules;
-    rules.ContactOffset = settings.ContactOffset;
-    for (auto& exception : settings.Exceptions)
+    rules.ContactOffset = project.Collisions.ContactOffset;
+    for (auto& exception : project.Collisions.Exceptions)
     {
         std::uint32_t partners = 0;
         for (auto& name : exception.CollidesOnlyWith)
-            partners |= 1u << FindLayer(layerNames, name);
+            partners |= 1u << FindLayer(project, name);
 
-        int layer = FindLayer(layerNames, exception.Layer);
+        int layer = FindLayer(project, exception.Layer);
         for (int other = 0; other < CollisionLayerCount; other++)
             if ((partners >> other & 1) == 0)
                 rules.Layers.Ignore(layer, other);
     }
     return rules;
+}
+
+void LoadCollisionRules(AssetStore& store)
+{
+    auto* project = store.Load<ProjectSettings>("Project");
+    if (!project)
+        throw ArgumentError("The content has no Project.asset with the collision settings.", "store");
+
+    CollisionScene2D::Main().SetRules(ResolveCollisionRules(*project));
 }
 
 }

@@ -2,12 +2,12 @@
 
 #include <array>
 #include <cstdint>
-#include <span>
-#include <string>
-#include <vector>
 
 namespace Lib::Engine
 {
+
+class AssetStore;
+class ProjectSettings;
 
 constexpr int CollisionLayerCount = 32;
 
@@ -42,21 +42,11 @@ struct CollisionRules
     float ContactOffset = 0.01f;
 };
 
-// The authored form of the rules, with the layers by name.
-struct CollisionSettings
-{
-    struct Exception
-    {
-        std::string Layer;
-        std::vector<std::string> CollidesOnlyWith;
-    };
+// Throws an ArgumentError that names an unknown layer: a misspelt obstacle would let fighters walk through walls.
+CollisionRules ResolveCollisionRules(const ProjectSettings& project);
 
-    std::vector<Exception> Exceptions;
-    float ContactOffset = 0.01f;
-};
-
-// `layerNames`: the project's names, in the order of their numbers. Throws an ArgumentError that names an
-// unknown layer, for a misspelt obstacle layer would let fighters walk through walls.
-CollisionRules ResolveCollisionRules(const CollisionSettings& settings, std::span<const std::string> layerNames);
+// Gives the main scene the rules of the content's file Project, before the first scene is loaded. Without that file, or
+// with an unknown layer in it, the start must fail: throws an ArgumentError.
+void LoadCollisionRules(AssetStore& store);
 
 }

@@ -1,6 +1,7 @@
 #include "engine/physics2d/collision_scene2d.h"
 
 #include "engine/base/error.h"
+#include "engine/physics2d/scene_collider2d.h"
 
 #include <glm/geometric.hpp>
 
@@ -127,7 +128,8 @@ CollisionScene2D::~CollisionScene2D() = default;
 
 CollisionScene2D& CollisionScene2D::Main()
 {
-    static CollisionScene2D scene;
+    // never ends: colliders of kept nodes may outlive static objects
+    static auto& scene = *new CollisionScene2D;
     return scene;
 }
 
@@ -139,10 +141,11 @@ void CollisionScene2D::SetRules(const CollisionRules& rules)
     _rules = rules;
 }
 
-Collider2D& CollisionScene2D::Create(const Shape2D& shape, const Pose2D& pose, int layer, std::string name)
+Collider2D& CollisionScene2D::Create(const Shape2D& shape, const Pose2D& pose, int layer, std::string name,
+                                     SceneNode* node)
 {
     CheckCollisionLayer(layer);
-    auto& collider = *_colliders.emplace_back(new Collider2D(*this, std::move(name), _nextNumber++));
+    auto& collider = *_colliders.emplace_back(new Collider2D(*this, std::move(name), _nextNumber++, node));
     collider._index = _colliders.size() - 1;
     collider._layer = layer;
     collider.SetShape(shape);
@@ -175,12 +178,21 @@ void CollisionScene2D::Update(Collider2D& collider)
         _grid.Insert(collider, std::int32_t(1u << collider._layer));
 }
 
+void CollisionScene2D::SyncTransforms()
+{
+    for (auto& collider : _changedNodes)
+        if (collider)
+            collider->FollowNow();
+    _changedNodes.clear();
+}
+
 bool CollisionScene2D::CastRay(Vector2 from, Vector2 direction, float length, std::int32_t mask)
 {
     auto path = MakePath(from, 0, direction, length);
     if (!path || path->Length <= 0)
         return false;
 
+    SyncIfAsked();
     bool isHit = false;
     _grid.VisitPath(path->From, 0, path->Direction, path->Length, mask, [&](const Collider2D& collider) {
         auto& shape = collider._placed;
@@ -208,6 +220,7 @@ int CollisionScene2D::CastCircleAll(Vector2 from, float radius, Vector2 directio
     if (!path || out.empty())
         return 0;
 
+    SyncIfAsked();
     int count = 0;
     double reach = path->Length;
     _grid.VisitPath(path->From, path->Radius, path->Direction, reach, mask, [&](Collider2D& collider) {
@@ -228,6 +241,7 @@ int CollisionScene2D::Overlap(const Shape2D& shape, const Pose2D& pose, std::int
     if (out.empty() || !shape.IsFinite() || !IsFinite(pose))
         return 0;
 
+    SyncIfAsked();
     _probe.Place(shape, pose);
     if (_probe.Type == Shape2D::Kind::Void)
         return 0;
@@ -246,6 +260,7 @@ bool CollisionScene2D::OverlapsAny(Vector2 centre, float radius, std::int32_t ma
     if (!AreFinite({centre.x, centre.y, radius}))
         return false;
 
+    SyncIfAsked();
     Point2D point(centre);
     double reach = std::max(double(radius), 0.0);
     bool isFound = false;
@@ -256,8 +271,9 @@ bool CollisionScene2D::OverlapsAny(Vector2 centre, float radius, std::int32_t ma
     return isFound;
 }
 
-Separation CollisionScene2D::Distance(Vector2 centre, float radius, const Collider2D& collider) const
+Separation CollisionScene2D::Distance(Vector2 centre, float radius, const Collider2D& collider)
 {
+    SyncIfAsked();
     auto& shape = collider._placed;
     if (shape.Type == Shape2D::Kind::Void || !AreFinite({centre.x, centre.y, radius}))
         return {std::numeric_limits<float>::infinity(), centre, centre};

@@ -14,6 +14,8 @@
 namespace Lib::Engine
 {
 
+class SceneCollider2D;
+
 struct Hit2D
 {
     Collider2D* Collider = nullptr;
@@ -60,13 +62,20 @@ public:
     // At start-up only: throws an InvalidOperationError when the scene has had colliders.
     void SetRules(const CollisionRules& rules);
 
-    // Throws an ArgumentError when `layer` isn't one.
-    Collider2D& Create(const Shape2D& shape, const Pose2D& pose, int layer, std::string name = {});
+    // Throws an OutOfRangeError when `layer` isn't one. Who finds the collider can ask for the node that it stands for;
+    // it doesn't follow it.
+    Collider2D& Create(const Shape2D& shape, const Pose2D& pose, int layer, std::string name = {},
+                       SceneNode* node = nullptr);
 
     // Queries never see it again. The reference is dead afterwards.
     void Destroy(Collider2D& collider);
 
     std::size_t Count() const { return _colliders.size(); }
+
+    // Queries see at once what happened to nodes with a SceneCollider2D. Without AutoSync they see it after the next
+    // SyncTransforms.
+    bool AutoSync = true;
+    void SyncTransforms();
 
     // Is there anything on the way? A ray of length 0 hits nothing; one that starts inside a shape hits it.
     bool CastRay(Vector2 from, Vector2 direction, float length, std::int32_t mask);
@@ -87,10 +96,17 @@ public:
     bool OverlapsAny(Vector2 centre, float radius, std::int32_t mask);
 
     // Measures one collider, found by queries or not. A void shape is infinitely far away.
-    Separation Distance(Vector2 centre, float radius, const Collider2D& collider) const;
+    Separation Distance(Vector2 centre, float radius, const Collider2D& collider);
 
 private:
     friend class Collider2D;
+    friend class SceneCollider2D;
+
+    void SyncIfAsked()
+    {
+        if (AutoSync && !_changedNodes.empty())
+            SyncTransforms();
+    }
 
     // after every change of a collider
     void Update(Collider2D& collider);
@@ -100,6 +116,7 @@ private:
     std::uint64_t _nextNumber = 0;
     CollisionGrid _grid;
     PlacedShape _probe;
+    std::vector<Ref<SceneCollider2D>> _changedNodes;
 };
 
 }

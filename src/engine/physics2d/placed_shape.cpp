@@ -16,15 +16,24 @@ namespace
 // A path through a corner must not slip between the two edges that meet there.
 constexpr double CornerTolerance = 1e-9;
 
-// Turns clockwise: +y goes to (sine, cosine). Both are floats, so that every build of the maths library agrees.
+// Walls mostly stand at right angles. Their sides must be exactly where an unturned box would have them.
+constexpr double RightAngleTolerance = 1e-6;
+
+// Both are floats, so that every build of the maths library agrees.
+double Rounded(double sineOrCosine)
+{
+    return std::abs(sineOrCosine) < RightAngleTolerance ? 0 : double(float(sineOrCosine));
+}
+
+// Turns clockwise: +y goes to (sine, cosine).
 class Placement
 {
 public:
     explicit Placement(const Pose2D& pose)
         : _position(pose.Position),
           _scale(pose.Scale),
-          _sine(float(std::sin(double(pose.Rotation)))),
-          _cosine(float(std::cos(double(pose.Rotation))))
+          _sine(Rounded(std::sin(double(pose.Rotation)))),
+          _cosine(Rounded(std::cos(double(pose.Rotation))))
     {}
 
     Point2D Point(Vector2 local) const { return Turned(Point2D(local) * _scale); }

@@ -17,7 +17,21 @@ static std::array<std::string, 32>& Names()
     return names;
 }
 
-void ProjectSettings::Describe(TypeBuilder<ProjectSettings>& type) { type.Define<Asset>({FIELD(Layers)}); }
+void CollisionSettings::Exception::Describe(TypeBuilder<Exception>& type)
+{
+    type.Name("CollisionException");
+    type.Define({FIELD(Layer), FIELD(CollidesOnlyWith)});
+}
+
+void CollisionSettings::Describe(TypeBuilder<CollisionSettings>& type)
+{
+    type.Define({FIELD(Exceptions), FIELD(ContactOffset)});
+}
+
+void ProjectSettings::Describe(TypeBuilder<ProjectSettings>& type)
+{
+    type.Define<Asset>({FIELD(Layers), FIELD(Collisions)});
+}
 
 void SetLayerNames(const ProjectSettings& settings)
 {

@@ -13,12 +13,33 @@ namespace Lib::Engine
 
 class AssetStore;
 
+// Which layers' colliders meet each other: all but these exceptions.
+struct CollisionSettings
+{
+    struct Exception
+    {
+        std::string Layer;
+        std::vector<std::string> CollidesOnlyWith;
+
+        static void Describe(TypeBuilder<Exception>& type);
+    };
+
+    std::vector<Exception> Exceptions;
+
+    // how deep two colliders may lean into each other without counting as stuck
+    float ContactOffset = 0.01f;
+
+    static void Describe(TypeBuilder<CollisionSettings>& type);
+};
+
 // content/Project.asset: what all content shares.
 class ProjectSettings : public Asset
 {
 public:
     // By number, at most 32; an empty name is a free layer.
     std::vector<std::string> Layers{"Default"};
+
+    CollisionSettings Collisions;
 
     static void Describe(TypeBuilder<ProjectSettings>& type);
 };

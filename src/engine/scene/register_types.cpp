@@ -19,6 +19,8 @@ void RegisterSceneTypes(TypeTable& types)
     types.Add<Transform>();
     types.Add<RectTransform>();
     types.Add<SceneSettings>();
+    types.Add<CollisionSettings::Exception>();
+    types.Add<CollisionSettings>();
     types.Add<ProjectSettings>();
 
     AddNodeChecks();

@@ -1,5 +1,6 @@
 #include "engine/base/error.h"
 #include "engine/physics2d/collision_scene2d.h"
+#include "engine/scene/layers.h"
 
 #include <gtest/gtest.h>
 
@@ -240,12 +241,12 @@ TEST_F(CollisionQuery, BoxesMeetBoxes)
 
 TEST(CollisionRules, ExceptionsCollideWithFewLayers)
 {
-    std::vector<std::string> names(32);
-    names[0] = "Default";
-    names[8] = "Walls";
-    names[31] = "Fighters";
+    ProjectSettings project;
+    project.Layers[8] = "Walls";
+    project.Layers[31] = "Fighters";
+    project.Collisions = {{{"Fighters", {"Walls"}}}, 0.02f};
 
-    CollisionRules rules = ResolveCollisionRules({{{"Fighters", {"Walls"}}}, 0.02f}, names);
+    CollisionRules rules = ResolveCollisionRules(project);
     EXPECT_EQ(rules.Layers.MaskOf(31), 1 << 8);
     EXPECT_EQ(rules.Layers.MaskOf(8), -1);
     EXPECT_EQ(rules.Layers.MaskOf(0), 0x7fffffff);
@@ -253,9 +254,10 @@ TEST(CollisionRules, ExceptionsCollideWithFewLayers)
     EXPECT_FALSE(rules.Layers.Collides(0, 32));
     EXPECT_EQ(rules.ContactOffset, 0.02f);
 
+    project.Collisions.Exceptions[0].CollidesOnlyWith[0] = "Wals";
     try
     {
-        ResolveCollisionRules({{{"Fighters", {"Wals"}}}}, names);
+        ResolveCollisionRules(project);
         FAIL() << "An unknown layer must stop the start.";
     }
     catch (const ArgumentError& error)
