@@ -242,6 +242,7 @@ TEST_F(CollisionQuery, BoxesMeetBoxes)
 TEST(CollisionRules, ExceptionsCollideWithFewLayers)
 {
     ProjectSettings project;
+    project.Layers.resize(32);
     project.Layers[8] = "Walls";
     project.Layers[31] = "Fighters";
     project.Collisions = {{{"Fighters", {"Walls"}}}, 0.02f};
