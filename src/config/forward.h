@@ -5,6 +5,7 @@ namespace Mechanic::Battle::Impl::Shared::Configs
 {
 
 class AbilityConfig;
+class EffectConfig;
 class LootConfig;
 class ScenarioConfig;
 class StatusConfig;
