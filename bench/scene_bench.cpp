@@ -66,13 +66,13 @@ public:
     }
 };
 
-// A file of a node with `count` - 1 others below it, each with a label and a box.
-std::string TemplateText(int count)
+// The text of a node with `count` - 1 others below it, each with a label and a box. `self` is what
+// references call the node.
+std::string NodeText(int count, const std::string& self)
 {
-    std::string components =
-        R"("components": [ { "$type": "Label", "Text": "text", "Targets": ["@:Box"], "Width": 2 },)"
-        R"( { "$type": "Box", "Owner": "@" } ])";
-    std::string text = "{" + components + R"(, "children": [)";
+    std::string components = R"("components": [ { "$type": "Label", "Text": "text", "Width": 2, "Targets": [")" + self +
+                             R"(:Box"] }, { "$type": "Box", "Owner": ")" + self + R"(" } ])";
+    std::string text = R"({ "name": "Root", )" + components + R"(, "children": [)";
     for (int i = 1; i < count; ++i)
         text += std::string(i > 1 ? "," : "") + R"({ "name": "Child", "position": [1, 2, 3], )" + components + "}";
     return text + "]}";
@@ -100,7 +100,8 @@ void MeasureFiles()
 {
     MemoryFolder folder;
     for (int i = 0; i < 500; ++i)
-        folder.Files["T" + std::to_string(i) + ".blueprint"] = TemplateText(50);
+        folder.Files["T" + std::to_string(i) + ".blueprint"] = NodeText(50, "@");
+    folder.Files["Large.scene"] = R"({ "roots": [)" + NodeText(20'000, "@Root") + "]}";
     AssetStore store(folder, ListContent(folder, {}));
     NodeTreeReader reader;
     store.SetTreeReader(reader);
@@ -109,6 +110,18 @@ void MeasureFiles()
             store.Request("T" + std::to_string(i));
         store.Advance(std::chrono::steady_clock::duration::max());
     });
+
+    // in slices, as a client does
+    store.Request("Large");
+    double longest = 0;
+    for (bool isDone = false; !isDone;)
+    {
+        auto begin = std::chrono::steady_clock::now();
+        isDone = store.Advance(std::chrono::milliseconds(10));
+        std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - begin;
+        longest = std::max(longest, time.count());
+    }
+    allHold &= PrintBar("longest slice of loading a scene of 20,000 nodes", longest, 30, "ms");
 
     auto& blueprint = *store.Load<SceneNode>("T499");
     OpenScene(MakeScene("Copies", SceneMode::Single));

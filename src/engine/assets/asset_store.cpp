@@ -56,7 +56,9 @@ void AssetStore::Request(std::string_view address) { Open(address); }
 
 bool AssetStore::Advance(std::chrono::steady_clock::duration limit)
 {
-    const auto start = std::chrono::steady_clock::now();
+    const std::function<bool()> isTimeUp = [limit, start = std::chrono::steady_clock::now()] {
+        return std::chrono::steady_clock::now() - start >= limit;
+    };
     while (!_toFill.empty() || !_filled.empty())
     {
         if (_toFill.empty())
@@ -66,9 +68,11 @@ bool AssetStore::Advance(std::chrono::steady_clock::duration limit)
         }
         auto* entry = _toFill.back();
         _toFill.pop_back();
-        Fill(*entry);
-        _filled.push_back(entry);
-        if (std::chrono::steady_clock::now() - start >= limit)
+        if (Fill(*entry, isTimeUp))
+            _filled.push_back(entry);
+        else
+            _toFill.push_back(entry);
+        if (isTimeUp())
             return false;
     }
     return true;
@@ -208,14 +212,16 @@ std::unique_ptr<Asset> AssetStore::MakeAsset(const JsonValue& json, const FilePl
     return std::unique_ptr<Asset>(static_cast<Asset*>(Cast({Create(*type), type}, TypeOf<Asset>())));
 }
 
-void AssetStore::Fill(Entry& entry)
+// False when the time was up before the end.
+bool AssetStore::Fill(Entry& entry, const std::function<bool()>& isTimeUp)
 {
     const auto path = entry.Loaded.File.Path();
     const FilePlace place(path);
     if (entry.Loaded.Tree)
     {
         TreeContext context(*this, entry);
-        entry.Loaded.Tree->ReadMembers(context);
+        if (!entry.Loaded.Tree->ReadMembers(context, isTimeUp))
+            return false;
     }
     else
     {
@@ -226,6 +232,7 @@ void AssetStore::Fill(Entry& entry)
     }
     entry.Json.reset();
     entry.Nested.clear();
+    return true;
 }
 
 void AssetStore::ReadMembers(Entry& entry, Object& object, const JsonValue& json, const FilePlace& place, Object* scope)

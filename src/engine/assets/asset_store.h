@@ -116,7 +116,7 @@ private:
     std::unique_ptr<JsonValue> Read(const ContentFile& file) const;
     void MakeAssets(Entry& entry, const FilePlace& place);
     std::unique_ptr<Asset> MakeAsset(const JsonValue& json, const FilePlace& place) const;
-    void Fill(Entry& entry);
+    bool Fill(Entry& entry, const std::function<bool()>& isTimeUp);
     void ReadMembers(Entry& entry, Object& object, const JsonValue& json, const FilePlace& place, Object* scope);
     void Complete();
     void Run(Step step, const char* name, Object& object, const Entry& entry) const;

@@ -46,8 +46,9 @@ public:
     // a template's root node; what stands for a scene
     virtual Object* Main() = 0;
 
-    // Second step of the load.
-    virtual void ReadMembers(ITreeContext& context) = 0;
+    // Second step of the load. Answers false when the time was up before all was read; it is called again
+    // then.
+    virtual bool ReadMembers(ITreeContext& context, const std::function<bool()>& isTimeUp) = 0;
 
     // "List/Row[1]" from the node `scope` on. An empty path is the scope itself. Without a scope the
     // first name is that of a root. None when there is no such node.

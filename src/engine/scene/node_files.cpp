@@ -44,9 +44,7 @@ bool NodeTree::Make(const JsonValue& json, bool isScene, ITreeContext& context)
         }
         else if (name == "roots" && value.AsArray())
         {
-            for (std::size_t i = 0; i < value.AsArray()->size(); ++i)
-                if (auto root = reader.MakeNode((*value.AsArray())[i], reader.Keep({memberPlace, i}), nullptr))
-                    _roots.push_back(std::move(root));
+            _unmade.push_back({value.AsArray(), &memberPlace, nullptr});
         }
         else
         {
@@ -63,10 +61,27 @@ Object* NodeTree::Main()
     return _roots.empty() ? nullptr : _roots.front().get();
 }
 
-void NodeTree::ReadMembers(ITreeContext& context)
+bool NodeTree::ReadMembers(ITreeContext& context, const std::function<bool()>& isTimeUp)
 {
-    for (auto& part : _parts)
+    NodeReader reader(*this, context);
+    for (; !_unmade.empty(); _unmade.pop_front())
+        for (auto& siblings = _unmade.front(); siblings.Next < siblings.Nodes->size();)
+        {
+            if (isTimeUp())
+                return false;
+            const auto i = siblings.Next++;
+            auto node = reader.MakeNode((*siblings.Nodes)[i], reader.Keep({*siblings.Place, i}), nullptr);
+            if (node && siblings.Parent)
+                siblings.Parent->AddChild(std::move(node));
+            else if (node)
+                _roots.push_back(std::move(node));
+        }
+
+    while (_nextPart < _parts.size())
     {
+        if (isTimeUp())
+            return false;
+        auto& part = _parts[_nextPart++];
         auto* target = part.Target.Get();
         if (!target)
             continue;
@@ -77,6 +92,7 @@ void NodeTree::ReadMembers(ITreeContext& context)
     }
     _parts = {};
     _places = {};
+    return true;
 }
 
 // "Row[1]": the second one of that name

@@ -29,7 +29,7 @@ public:
     explicit NodeTree(std::string_view file) : _file(file) {}
 
     Object* Main() override;
-    void ReadMembers(ITreeContext& context) override;
+    bool ReadMembers(ITreeContext& context, const std::function<bool()>& isTimeUp) override;
     Object* FindNode(Object* scope, std::string_view path) override;
     Object* FindComponent(Object& node, const ClassInfo& type) override;
     bool FindPath(const Object& object, std::string& path) override;
@@ -53,6 +53,15 @@ private:
         SceneNode* Scope;
     };
 
+    // A list of nodes of which those before Next are made. Scenes can be large, so theirs are made in slices.
+    struct Siblings
+    {
+        const JsonValue::Array* Nodes;
+        const FilePlace* Place;
+        SceneNode* Parent; // none for roots
+        std::size_t Next = 0;
+    };
+
     // False when not even the main object can be made.
     bool Make(const JsonValue& json, bool isScene, ITreeContext& context);
 
@@ -60,7 +69,9 @@ private:
     std::unique_ptr<SceneSettings> _settings; // scenes only
     std::vector<std::unique_ptr<SceneNode>> _roots;
 
+    std::deque<Siblings> _unmade;
     std::vector<Part> _parts;
+    std::size_t _nextPart = 0;
     std::deque<FilePlace> _places; // each leads to the one before it
 };
 

@@ -68,6 +68,10 @@ std::unique_ptr<SceneNode> NodeReader::MakeUsed(const JsonValue& json, const Fil
 
 void NodeReader::ReadNode(SceneNode& node, const JsonValue& json, const FilePlace& place, SceneNode* scope)
 {
+    // they are for the used template, not for what stands beside them
+    if (auto* overrides = json.Find("set"))
+        ReadOverrides(node, *overrides, Keep({place, "set"}), scope);
+
     auto& members = *json.AsObject();
     for (auto& [name, value] : members)
     {
@@ -84,9 +88,6 @@ void NodeReader::ReadNode(SceneNode& node, const JsonValue& json, const FilePlac
         else if (name != "use" && name != "set" && !ReadOwnMember(node, name, value, memberPlace))
             _context.Report(memberPlace, "a member of nodes", JsonValue(name).ShortText());
     }
-    // last, because they may change what stands beside them
-    if (auto* overrides = json.Find("set"))
-        ReadOverrides(node, *overrides, Keep({place, "set"}), scope);
 }
 
 bool NodeReader::ReadOwnMember(SceneNode& node, std::string_view name, const JsonValue& json, const FilePlace& place)
@@ -173,6 +174,11 @@ void NodeReader::ReadChildren(SceneNode& node, const JsonValue& json, const File
     if (!children)
     {
         _context.Report(place, "a list of nodes", json.ShortText());
+        return;
+    }
+    if (_tree._settings && _used.empty())
+    {
+        _tree._unmade.push_back({children, &place, &node});
         return;
     }
     for (std::size_t i = 0; i < children->size(); ++i)

@@ -58,6 +58,12 @@ Quaternion FromEuler(Vector3 degrees)
     };
 }
 
+Quaternion Normalized(Quaternion q)
+{
+    auto length = std::sqrt(((q.x * q.x + q.y * q.y) + q.z * q.z) + q.w * q.w);
+    return length == 0 ? Quaternion(1, 0, 0, 0) : Quaternion(q.w / length, q.x / length, q.y / length, q.z / length);
+}
+
 Vector3 ToEuler(Quaternion rotation)
 {
     glm::dquat q(rotation);

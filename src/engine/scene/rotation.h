@@ -16,6 +16,9 @@ namespace Lib::Engine
 // turns about z, then x, then y
 Quaternion FromEuler(Vector3 degrees);
 
+// with length 1
+Quaternion Normalized(Quaternion rotation);
+
 // each angle from 0 to below 360
 Vector3 ToEuler(Quaternion rotation);
 

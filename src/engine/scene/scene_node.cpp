@@ -5,6 +5,7 @@
 #include "engine/base/release_later.h"
 #include "engine/describe/members.h"
 #include "engine/describe/type_builder.h"
+#include "engine/loop/guard.h"
 #include "engine/scene/component_class.h"
 #include "engine/scene/life_cycle.h"
 #include "engine/scene/scene_instance.h"
@@ -215,7 +216,7 @@ void SceneNode::SendMessage(std::string_view operation, const Value& argument)
         if (auto found = FindOperation(component->Whole(), operation))
         {
             isKnown = true;
-            found->Call(argument);
+            Guard(component, [&] { found->Call(argument); });
         }
     }
     if (!isKnown)

@@ -38,7 +38,7 @@ void Transform::SetLocalPosition(const Vector3& position)
 
 void Transform::SetLocalRotation(const Quaternion& rotation)
 {
-    _rotation = glm::normalize(rotation);
+    _rotation = Normalized(rotation);
     Moved();
 }
 
@@ -121,7 +121,7 @@ void Transform::KeepInWorld(const Matrix4& toWorld, const Quaternion& rotation)
 {
     auto* parent = Parent();
     auto local = parent ? Joined(parent->ToLocal(), toWorld) : toWorld;
-    _rotation = glm::normalize(parent ? glm::conjugate(parent->Rotation()) * rotation : rotation);
+    _rotation = Normalized(parent ? glm::conjugate(parent->Rotation()) * rotation : rotation);
     _position = Vector3(local[3]);
     _scale = ScaleAlong(_rotation, local);
     Moved();
