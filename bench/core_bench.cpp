@@ -1,7 +1,10 @@
 // Checks what the core library promises about time and memory.
 
+#include "allocations.h"
 #include "bar.h"
 #include "core/algorithms/bucket_priority_queue.h"
+#include "core/bus/message_pub_sub.h"
+#include "core/bus/reactive_property.h"
 
 #include <algorithm>
 #include <chrono>
@@ -10,6 +13,7 @@
 #include <unistd.h>
 
 using namespace Lib::Algorithms;
+using namespace Lib::Basis;
 
 namespace
 {
@@ -66,6 +70,41 @@ bool CheckQueue()
     return holds & PrintBar("clear the path queue after 1,000 uses against 1,000,000", small / large, 0.05);
 }
 
+template <class Call>
+bool AllocatesNothing(const char* what, Call call)
+{
+    auto before = AllocationCount.load();
+    for (int i = 0; i < 1000; ++i)
+        call(i);
+    return PrintBar(what, static_cast<double>(AllocationCount - before), 0, "allocations");
 }
 
-int main() { return CheckQueue() ? 0 : 1; }
+bool CheckDeliveries()
+{
+    struct Listener : Lib::Engine::Receiver
+    {
+        void Hear(int value) { Sum += value; }
+        long Sum = 0;
+    };
+    Listener listeners[10];
+    MessagePubSub bus;
+    IntReactiveProperty property;
+    for (auto& listener : listeners)
+    {
+        bus.Subscribe<int>({&listener, &Listener::Hear});
+        property.Subscribe({&listener, &Listener::Hear});
+    }
+    bool holds = AllocatesNothing("publish to 10 listeners", [&](int i) { bus.Publish<int>(i); });
+    holds &= AllocatesNothing("write a property with 10 listeners", [&](int i) { property.SetValue(i); });
+    holds &= AllocatesNothing("fire a property with 10 listeners", [&](int) { property.Fire(); });
+    return holds;
+}
+
+}
+
+int main()
+{
+    bool holds = CheckQueue();
+    holds &= CheckDeliveries();
+    return holds ? 0 : 1;
+}

@@ -27,6 +27,10 @@ static void SendEvent(const std::string& message)
 
 static void Report(LogType type, const std::string& text)
 {
+    // call stacks take long to write
+    if (IsMainThread() && !ErrorReportClient::Instance())
+        return;
+
     // the call stack is that of the thread that logs
     auto message = Format("[{0}] {1}\n{2}", LogTypeName(type), text, EngineLog::StackText(type));
     if (IsMainThread())
