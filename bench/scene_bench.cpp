@@ -124,7 +124,7 @@ void MeasureFiles()
     allHold &= PrintBar("longest slice of loading a scene of 20,000 nodes", longest, 30, "ms");
 
     auto& blueprint = *store.Load<SceneNode>("T499");
-    OpenScene(MakeScene("Copies", SceneMode::Single));
+    ActivateSceneNow(MakeScene("Copies", SceneMode::Single));
     Measure("copy a template of 50 nodes", 0.1, 300, [&] { Instantiate(blueprint); });
 
     std::vector<Label*> labels;
@@ -135,7 +135,7 @@ void MeasureFiles()
 void MeasureScene()
 {
     auto scene = MakeScene("Scenes/Large", SceneMode::Single, MakeRoots(400, 49, 1, 1));
-    Measure("open a scene of 20,000 nodes", 500, 1, [&] { OpenScene(scene); });
+    Measure("open a scene of 20,000 nodes", 500, 1, [&] { ActivateSceneNow(scene); });
     Measure("first frame with 20,000 behaviours", 30, 1, [] { RunFrame(0.033); });
     Measure("frame with 20,000 behaviours without frame callbacks", 0.01, 100, [] { RunFrame(0.033); });
 
@@ -169,7 +169,7 @@ void MeasureScene()
     });
     RunFrame(0.033);
     Measure("remove a scene of 20,000 nodes", 500, 1, [&] {
-        RemoveScene(*scene);
+        UnloadSceneNow(*scene);
         RunFrame(0.033);
     });
 }
@@ -178,13 +178,13 @@ void MeasureLargeScenes()
 {
     Measure("make, open and remove 100,000 nodes with two boxes each", 2500, 1, [] {
         auto scene = MakeScene("Scenes/Huge", SceneMode::Single, MakeRoots(100, 999, 2, 0));
-        OpenScene(scene);
+        ActivateSceneNow(scene);
         RunFrame(0.033);
-        RemoveScene(*scene);
+        UnloadSceneNow(*scene);
         RunFrame(0.033);
     });
     Measure("open a scene of 7,000 roots", 200, 1,
-            [] { OpenScene(MakeScene("Scenes/Wide", SceneMode::Single, MakeRoots(7000, 0, 1, 1))); });
+            [] { ActivateSceneNow(MakeScene("Scenes/Wide", SceneMode::Single, MakeRoots(7000, 0, 1, 1))); });
 }
 
 }

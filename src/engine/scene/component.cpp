@@ -10,7 +10,12 @@
 namespace Lib::Engine
 {
 
-const std::string& Component::Name() const { return Node().Name(); }
+const std::string& Component::Name() const
+{
+    // default objects of a class stand on no node
+    static const std::string none;
+    return _node ? _node->Name() : none;
+}
 
 void Component::SetName(std::string name) { Node().SetName(std::move(name)); }
 

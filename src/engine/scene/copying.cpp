@@ -13,6 +13,39 @@ namespace Lib::Engine
 class TreeCopy
 {
 public:
+    // Copies the tree and answers with the copy of one of its objects.
+    static Object& Copy(const SceneNode& original, const Object& wanted, SceneNode* parent,
+                        std::optional<Pose> worldPose)
+    {
+        std::unique_ptr<SceneNode> made;
+        Object* answer = nullptr;
+        {
+            struct Cleanup
+            {
+                const SceneNode& Original;
+                ~Cleanup() { Forget(Original); }
+            } cleanup{original};
+            made = Make(original);
+            Fill(original);
+            answer = CopyOf(wanted);
+        }
+        RunSteps(*made);
+
+        auto& root = *made;
+        if (parent)
+            parent->Attach(std::move(made));
+        else
+            SceneList::AddRoot(std::move(made));
+        if (worldPose)
+        {
+            root.GetTransform().SetPosition(worldPose->Position);
+            root.GetTransform().SetRotation(worldPose->Rotation);
+        }
+        LifeCycle::Settle(root);
+        return *answer;
+    }
+
+private:
     // The nodes and components of the tree by the handles of their originals. The table is shared by all
     // copies, because a new one for each would cost more than the copying.
     static Object*& CopyOf(const Object& original)
@@ -80,7 +113,6 @@ public:
             Forget(*child);
     }
 
-private:
     // False for a reference to an object inside the component.
     static bool Redirect(void* slot, const TypeInfo& type)
     {
@@ -94,45 +126,14 @@ private:
     }
 };
 
-// Copies the tree and answers with the copy of one of its objects.
-static Object& Copy(const SceneNode& original, const Object& wanted, SceneNode* parent, std::optional<Pose> worldPose)
-{
-    std::unique_ptr<SceneNode> made;
-    Object* answer = nullptr;
-    {
-        struct Cleanup
-        {
-            const SceneNode& Original;
-            ~Cleanup() { TreeCopy::Forget(Original); }
-        } cleanup{original};
-        made = TreeCopy::Make(original);
-        TreeCopy::Fill(original);
-        answer = TreeCopy::CopyOf(wanted);
-    }
-    TreeCopy::RunSteps(*made);
-
-    auto& root = *made;
-    if (parent)
-        parent->AddChild(std::move(made));
-    else
-        SceneList::AddRoot(std::move(made));
-    if (worldPose)
-    {
-        root.GetTransform().SetPosition(worldPose->Position);
-        root.GetTransform().SetRotation(worldPose->Rotation);
-    }
-    LifeCycle::Settle(root);
-    return *answer;
-}
-
 SceneNode& Instantiate(const SceneNode& original, SceneNode* parent, std::optional<Pose> worldPose)
 {
-    return static_cast<SceneNode&>(Copy(original, original, parent, worldPose));
+    return static_cast<SceneNode&>(TreeCopy::Copy(original, original, parent, worldPose));
 }
 
 Component& InstantiateOf(const Component& original, SceneNode* parent, std::optional<Pose> worldPose)
 {
-    return static_cast<Component&>(Copy(original.Node(), original, parent, worldPose));
+    return static_cast<Component&>(TreeCopy::Copy(original.Node(), original, parent, worldPose));
 }
 
 }

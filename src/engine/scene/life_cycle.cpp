@@ -2,8 +2,8 @@
 
 #include "engine/loop/guard.h"
 #include "engine/scene/component_class.h"
+#include "engine/scene/frame_calls.h"
 #include "engine/scene/scene_instance.h"
-#include "engine/scene/scene_search.h"
 
 #include <algorithm>
 #include <deque>
@@ -63,65 +63,6 @@ private:
     LifeCycle::Behaviours* _list;
 };
 
-namespace
-{
-
-// A behaviour as it was enabled once: when it went off since, this entry is void.
-struct Enabling
-{
-    Ref<SceneBehaviour> Behaviour;
-    std::uint32_t Number;
-    int OrderNumber;
-};
-
-std::uint32_t lastEnabling = 0;
-std::vector<Enabling> awaitingStart;
-
-}
-
-// The behaviours with one kind of frame callback, by order number, then by order of enabling.
-class LifeCycle::FrameCalls
-{
-public:
-    void Add(const Enabling& enabling) { _added.push_back(enabling); }
-
-    // Calls those that were enabled before this pass. One that went off or has no such callback drops out.
-    void Run(void (SceneBehaviour::*callback)(), bool SceneBehaviour::* hasCallback)
-    {
-        TakeAdded();
-        std::size_t kept = 0;
-        for (auto& entry : _entries)
-        {
-            auto* behaviour = entry.Behaviour.Get();
-            if (!behaviour || !behaviour->IsOn() || behaviour->_enabling != entry.Number)
-                continue;
-            if (behaviour->_hasStarted)
-                Guard(behaviour, [&] { (behaviour->*callback)(); });
-            if (behaviour->*hasCallback)
-                _entries[kept++] = entry;
-        }
-        _entries.resize(kept);
-    }
-
-private:
-    void TakeAdded()
-    {
-        if (_added.empty())
-            return;
-        std::ranges::stable_sort(_added, {}, &Enabling::OrderNumber);
-        auto middle = static_cast<std::ptrdiff_t>(_entries.size());
-        _entries.insert(_entries.end(), _added.begin(), _added.end());
-        std::ranges::inplace_merge(_entries, _entries.begin() + middle, {}, &Enabling::OrderNumber);
-        _added.clear();
-    }
-
-    std::vector<Enabling> _entries;
-    std::vector<Enabling> _added;
-};
-
-LifeCycle::FrameCalls LifeCycle::_updates;
-LifeCycle::FrameCalls LifeCycle::_lateUpdates;
-
 bool LifeCycle::ShouldBeOn(const Component& component)
 {
     return component._isEnabled && !component._isEnding && component._node->_isRunning;
@@ -166,19 +107,10 @@ void LifeCycle::Call(SceneBehaviour& behaviour, Phase phase)
         Guard(&behaviour, [&] { behaviour.OnCreated(); });
         return;
     case Phase::Enable:
-    {
         behaviour._isOn = true;
-        behaviour._enabling = ++lastEnabling;
-        Enabling enabling{&behaviour, behaviour._enabling, behaviour._class->OrderNumber};
-        if (!behaviour._hasStarted)
-            awaitingStart.push_back(enabling);
-        if (behaviour._hasUpdate)
-            _updates.Add(enabling);
-        if (behaviour._hasLateUpdate)
-            _lateUpdates.Add(enabling);
+        FrameCalls::Add(behaviour, behaviour._class->OrderNumber);
         Guard(&behaviour, [&] { behaviour.OnEnabled(); });
         return;
-    }
     case Phase::Disable:
         behaviour._isOn = false;
         Guard(&behaviour, [&] { behaviour.OnDisabled(); });
@@ -400,50 +332,6 @@ void LifeCycle::End(Component& component)
         SwitchFollower(component);
     }
     component.Expire();
-}
-
-void LifeCycle::RunStarts()
-{
-    // what a start switches on is appended and starts in the same pass
-    for (std::size_t i = 0; i < awaitingStart.size(); ++i)
-    {
-        auto enabling = awaitingStart[i];
-        auto* behaviour = enabling.Behaviour.Get();
-        if (!behaviour || !behaviour->_isOn || behaviour->_hasStarted || behaviour->_enabling != enabling.Number)
-            continue;
-        behaviour->_hasStarted = true;
-        Guard(behaviour, [&] { behaviour->OnStarted(); });
-    }
-    awaitingStart.clear();
-}
-
-void LifeCycle::RunUpdates() { _updates.Run(&SceneBehaviour::OnUpdate, &SceneBehaviour::_hasUpdate); }
-
-void LifeCycle::RunLateUpdates() { _lateUpdates.Run(&SceneBehaviour::OnLateUpdate, &SceneBehaviour::_hasLateUpdate); }
-
-template <class Call>
-static void Send(const Call& call)
-{
-    std::vector<SceneBehaviour*> behaviours;
-    FindAll(behaviours);
-    for (auto* behaviour : behaviours)
-        if (behaviour->IsOn())
-            Guard(behaviour, [&] { call(*behaviour); });
-}
-
-void LifeCycle::SendPaused(bool isPaused)
-{
-    Send([&](SceneBehaviour& behaviour) { behaviour.OnPaused(isPaused); });
-}
-
-void LifeCycle::SendFocus(bool hasFocus)
-{
-    Send([&](SceneBehaviour& behaviour) { behaviour.OnFocusChanged(hasFocus); });
-}
-
-void LifeCycle::SendQuitting()
-{
-    Send([](SceneBehaviour& behaviour) { behaviour.OnQuitting(); });
 }
 
 }

@@ -9,8 +9,7 @@
 namespace Lib::Engine
 {
 
-// Calls the callbacks of behaviours when nodes go on, off and away. Nodes and scenes report each change
-// here; the frame loop runs the passes.
+// Calls the callbacks of behaviours when nodes go on, off and away. Nodes and scenes report each change here.
 //
 // Callbacks may do anything, also to the nodes that are being worked on. Therefore each phase gathers its
 // behaviours first and looks at each again before its call, and the memory of destroyed ones stays valid
@@ -37,16 +36,6 @@ public:
     // While the node is active in an open scene, whatever the behaviour's own flag.
     static bool CanRunFibers(const SceneBehaviour& behaviour);
 
-    // Steps of the frame.
-    static void RunStarts();
-    static void RunUpdates();
-    static void RunLateUpdates();
-
-    // System events reach all behaviours that are on.
-    static void SendPaused(bool isPaused);
-    static void SendFocus(bool hasFocus);
-    static void SendQuitting();
-
 private:
     enum class Phase
     {
@@ -56,7 +45,6 @@ private:
         Destroy
     };
     struct Batch;
-    class FrameCalls;
     friend class BorrowedList;
 
     using Behaviours = std::vector<SceneBehaviour*>;
@@ -77,8 +65,6 @@ private:
     static void Expire(SceneNode& node);
     static void MarkBatch(SceneNode& node, std::uint32_t number);
 
-    static FrameCalls _updates;
-    static FrameCalls _lateUpdates;
     static Batch* _openBatches;
     static std::uint32_t _lastBatch;
 };

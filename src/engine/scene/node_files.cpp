@@ -153,9 +153,9 @@ bool NodeTree::FindPath(const Object& object, std::string& path)
             return false;
         path = ":" + NameInFiles(type);
     }
-    for (; node; node = node->ParentNode())
+    for (; node; node = node->Parent().Get())
     {
-        auto* parent = node->ParentNode();
+        auto* parent = node->Parent().Get();
         if (!parent && !_settings)
             return node == _roots.front().get();
 

@@ -33,6 +33,7 @@ protected:
     SceneBehaviour() : Component(true) {}
 
 private:
+    friend class FrameCalls;
     friend class LifeCycle;
 
     // once, when the node is active for the first time, even if the behaviour itself is off

@@ -62,9 +62,9 @@ bool Apply(const Change& change)
         return false;
     auto state = change.Scene->State();
     if (change.Target == SceneState::Open && state == SceneState::Waiting)
-        OpenScene(change.Scene);
+        ActivateSceneNow(change.Scene);
     else if (change.Target == SceneState::Removed && state != SceneState::Removed)
-        RemoveScene(*change.Scene);
+        UnloadSceneNow(*change.Scene);
     else
         return false;
     return true;

@@ -77,13 +77,19 @@ std::unique_ptr<SceneNode> SceneNode::Detach()
     return self;
 }
 
+void SceneNode::Attach(std::unique_ptr<SceneNode> child)
+{
+    child->_parent = this;
+    child->_scene = nullptr;
+    child->_transform->Moved();
+    _children.push_back(std::move(child));
+}
+
 SceneNode& SceneNode::AddChild(std::unique_ptr<SceneNode> child)
 {
     auto& node = *child;
-    node._parent = this;
-    node._scene = nullptr;
-    node._transform->Moved();
-    _children.push_back(std::move(child));
+    Attach(std::move(child));
+    LifeCycle::Settle(node);
     return node;
 }
 
@@ -103,7 +109,7 @@ void SceneNode::SetParent(SceneNode* parent, bool keepWorldPose)
     auto self = Detach();
     if (parent)
     {
-        parent->AddChild(std::move(self));
+        parent->Attach(std::move(self));
     }
     else
     {

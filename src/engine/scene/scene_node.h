@@ -53,7 +53,6 @@ public:
 
     // none for roots
     Ref<SceneNode> Parent() const { return _parent; }
-    SceneNode* ParentNode() const { return _parent; }
     SceneNode& Root();
 
     // none for templates and for nodes that survive all scenes
@@ -76,8 +75,7 @@ public:
     void SetAsFirstSibling() { SetSiblingIndex(0); }
     void SetAsLastSibling();
 
-    // Takes over the root of a tree of its own, as the last child, without any callbacks yet. For trees
-    // that are being built: they get their callbacks when they come into a scene.
+    // Takes over the root of a tree of its own as the last child.
     SceneNode& AddChild(std::unique_ptr<SceneNode> child);
 
     Transform& GetTransform() const { return *_transform; }
@@ -135,6 +133,7 @@ private:
     // The list that owns this node; none for the root of a template.
     Nodes* Siblings() const;
     std::unique_ptr<SceneNode> Detach();
+    void Attach(std::unique_ptr<SceneNode> child); // its callbacks are up to the caller
 
     std::string _name;
     SceneNode* _parent = nullptr;

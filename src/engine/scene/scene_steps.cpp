@@ -2,7 +2,7 @@
 
 #include "engine/loop/application.h"
 #include "engine/loop/frame_loop.h"
-#include "engine/scene/life_cycle.h"
+#include "engine/scene/frame_calls.h"
 #include "engine/scene/scene_loading.h"
 
 namespace Lib::Engine
@@ -11,14 +11,14 @@ namespace Lib::Engine
 void InstallSceneSteps()
 {
     SetStepWork(StepKind::AssetOperations, &RunSceneOperations);
-    SetStepWork(StepKind::PendingStarts, &LifeCycle::RunStarts);
-    SetStepWork(StepKind::BehaviourUpdates, &LifeCycle::RunUpdates);
-    SetStepWork(StepKind::LateUpdates, &LifeCycle::RunLateUpdates);
+    SetStepWork(StepKind::PendingStarts, &FrameCalls::RunStarts);
+    SetStepWork(StepKind::BehaviourUpdates, &FrameCalls::RunUpdates);
+    SetStepWork(StepKind::LateUpdates, &FrameCalls::RunLateUpdates);
     SetStepWork(StepKind::PendingDestructions, &RunDestructions);
-    SetStepWork(StepKind::QuitCallbacks, &LifeCycle::SendQuitting);
+    SetStepWork(StepKind::QuitCallbacks, &FrameCalls::SendQuitting);
     SetStepWork(StepKind::DestroyScenes, &DestroyAllScenes);
-    PauseChanged().Add(&LifeCycle::SendPaused);
-    FocusChanged().Add(&LifeCycle::SendFocus);
+    PauseChanged().Add(&FrameCalls::SendPaused);
+    FocusChanged().Add(&FrameCalls::SendFocus);
 }
 
 }

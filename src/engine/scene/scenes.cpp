@@ -47,6 +47,9 @@ public:
         if (scene->_mode == SceneMode::Single || !SceneList::Active)
             SceneList::Active = scene.get();
         LifeCycle::Open(*scene);
+        // its own callbacks may have removed it
+        if (scene->_state != SceneState::Open)
+            return;
 
         scene->_isAnnounced = true;
         Guard(nullptr, [&] { SceneLoaded().Raise(*scene); });
@@ -104,12 +107,14 @@ public:
 
     static void Await(SceneNode& node)
     {
+        RequireRemovable(node);
         node._isAwaitingEnd = true;
         TellFollowersBelow(node);
     }
 
     static void Await(Component& component)
     {
+        RequireRemovable(component);
         component._isAwaitingEnd = true;
         component.Node().TellFollowers();
     }
@@ -118,8 +123,7 @@ public:
     {
         if (node._isEnding)
             return;
-        if (!node.Siblings())
-            throw InvalidOperationError("The template " + node.Text() + " cannot be destroyed.");
+        RequireRemovable(node);
         SceneNode* root = &node;
         LifeCycle::End({&root, 1});
         ReleaseLater(node.Detach());
@@ -129,16 +133,27 @@ public:
     {
         if (component._isEnding)
             return;
-        auto& node = component.Node();
-        if (&node.GetTransform() == &component)
-            throw InvalidOperationError(component.Text() + " cannot be destroyed without its node.");
+        RequireRemovable(component);
         LifeCycle::End(component);
+        auto& node = component.Node();
         auto place = std::ranges::find(node._components, &component, &std::unique_ptr<Component>::get);
         ReleaseLater(std::move(*place));
         node._components.erase(place);
     }
 
 private:
+    static void RequireRemovable(const SceneNode& node)
+    {
+        if (!node.Siblings())
+            throw InvalidOperationError("The template " + node.Text() + " cannot be destroyed.");
+    }
+
+    static void RequireRemovable(const Component& component)
+    {
+        if (&component.GetTransform() == &component)
+            throw InvalidOperationError(component.Text() + " cannot be destroyed without its node.");
+    }
+
     static void TellFollowersBelow(SceneNode& node)
     {
         node.TellFollowers();
@@ -223,9 +238,9 @@ std::shared_ptr<SceneInstance> MakeScene(std::string address, SceneMode mode,
     return SceneChange::Make(std::move(address), mode, std::move(roots), std::move(settings));
 }
 
-void OpenScene(const std::shared_ptr<SceneInstance>& scene) { SceneChange::Open(scene); }
+void ActivateSceneNow(const std::shared_ptr<SceneInstance>& scene) { SceneChange::Open(scene); }
 
-void RemoveScene(SceneInstance& scene) { SceneChange::Remove(scene); }
+void UnloadSceneNow(SceneInstance& scene) { SceneChange::Remove(scene); }
 
 void DestroyAllScenes()
 {
@@ -239,9 +254,8 @@ SceneNode& MakeNode(std::string name, SceneNode* parent)
     auto made = std::make_unique<SceneNode>(std::move(name));
     auto& node = *made;
     if (parent)
-        parent->AddChild(std::move(made));
-    else
-        SceneList::AddRoot(std::move(made));
+        return parent->AddChild(std::move(made));
+    SceneList::AddRoot(std::move(made));
     LifeCycle::Settle(node);
     return node;
 }
@@ -254,14 +268,14 @@ static std::vector<Ref<Object>> awaitingEnd;
 
 void Destroy(SceneNode& node)
 {
-    awaitingEnd.push_back(&node);
     SceneChange::Await(node);
+    awaitingEnd.push_back(&node);
 }
 
 void Destroy(Component& component)
 {
-    awaitingEnd.push_back(&component);
     SceneChange::Await(component);
+    awaitingEnd.push_back(&component);
 }
 
 Ref<SceneNode> FindNode(std::string_view name)

@@ -53,8 +53,8 @@ void RunDestructions();
 std::shared_ptr<SceneInstance> MakeScene(std::string address, SceneMode mode,
                                          std::vector<std::unique_ptr<SceneNode>> roots = {},
                                          std::unique_ptr<SceneSettings> settings = nullptr);
-void OpenScene(const std::shared_ptr<SceneInstance>& scene);
-void RemoveScene(SceneInstance& scene);
+void ActivateSceneNow(const std::shared_ptr<SceneInstance>& scene);
+void UnloadSceneNow(SceneInstance& scene);
 
 // All scenes, then the kept nodes, in the order in which they were kept. A new start may follow.
 void DestroyAllScenes();

@@ -26,7 +26,7 @@ Vector3 ScaleAlong(const Quaternion& rotation, const Matrix4& matrix)
 
 const Transform* Transform::Parent() const
 {
-    auto* parent = Node().ParentNode();
+    auto* parent = Node()._parent;
     return parent ? &parent->GetTransform() : nullptr;
 }
 

@@ -81,7 +81,7 @@ protected:
     void StartReports()
     {
         auto scene = MakeScene("Boot", SceneMode::Single);
-        OpenScene(scene);
+        ActivateSceneNow(scene);
         MakeNode("Reports").AddComponent<SentrySdkAdderComponent>();
     }
 
@@ -210,9 +210,9 @@ TEST_F(LogHandlers, LogFilesAreNamedAfterTheirContent)
     EngineLog::Info("{braces}");
 
     auto scene = MakeScene("Boot", SceneMode::Single);
-    OpenScene(scene);
+    ActivateSceneNow(scene);
     MakeNode("Log").AddComponent<SizedLogFileFinalizer>();
-    RemoveScene(*scene);
+    UnloadSceneNow(*scene);
     EXPECT_EQ(Files::List(Folder / "AutoLogs").size(), 1u);
     DestroyAllScenes();
     EngineLog::Info("after the end");

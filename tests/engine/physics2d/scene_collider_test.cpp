@@ -118,7 +118,7 @@ TEST_F(SceneColliders, GetTheirNumbersInTheOrderOfTheScene)
     }
     roots[1]->SetActive(false);
     auto* inactive = roots[1].get();
-    OpenScene(MakeScene("Scenes/Level", SceneMode::Single, std::move(roots)));
+    ActivateSceneNow(MakeScene("Scenes/Level", SceneMode::Single, std::move(roots)));
     inactive->SetActive(true);
 
     // all in the same place

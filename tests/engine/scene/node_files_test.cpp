@@ -99,7 +99,7 @@ constexpr const char* duel = R"({
       "OnHit": { "$type": "Spark", "Count": 7, "Where": "@Arm/Hand" },
       "Struck": [ { "target": "@Second:Fighter", "call": "Wound", "with": 3 }, { "target": "@", "call": "SetActive" } ] } ],
   "children": [
-    { "name": "Arm", "children": [ { "name": "Hand", "active": false } ] },
+    { "name": "Arm", "children": [ { "name": "Hand", "active": false, "children": [ { "name": "Nail" } ] } ] },
     { "name": "Second", "components": [ { "$type": "Fighter", "enabled": false } ] },
     { "name": "Arm", "components": [ { "$type": "Fighter" } ] } ] })";
 
@@ -122,6 +122,7 @@ TEST_F(NodeFilesTest, CopiesPointIntoThemselves)
     EXPECT_EQ(first.Weapon->Damage, 4);
     EXPECT_EQ(first.Hand, &copy.Child(0).Child(0));
     EXPECT_FALSE(first.Hand->IsActive());
+    EXPECT_FALSE(original.Child(0).Child(0).Child(0).IsActiveInHierarchy());
     EXPECT_EQ(first.Friends, (std::vector<Ref<Fighter>>{&second, copy.Child(2).FindComponent<Fighter>()}));
     EXPECT_FALSE(second.IsEnabled());
     EXPECT_EQ(first.Steps, 1);

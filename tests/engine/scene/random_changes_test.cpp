@@ -61,7 +61,7 @@ private:
     static bool IsBelow(SceneNode* node, SceneNode* top)
     {
         while (node && node != top)
-            node = node->ParentNode();
+            node = node->Parent().Get();
         return node != nullptr;
     }
 
@@ -129,7 +129,7 @@ TEST_F(SceneTest, CallbacksMayDoAnything)
         Meddler::Nodes.clear();
         Meddler::Calls = 0;
 
-        OpenScene(MakeScene("Scenes/Test", SceneMode::Single));
+        ActivateSceneNow(MakeScene("Scenes/Test", SceneMode::Single));
         for (int i = 0; i < 10; ++i)
             Meddler::Nodes.push_back(&Instantiate(blueprint));
         for (int frame = 0; frame < 20; ++frame)

@@ -65,8 +65,8 @@ protected:
 TEST_F(SceneChangeTest, RemovesTheOldScenesBeforeTheNewOneBegins)
 {
     auto first = Scene<Conductor>("Scenes/First", SceneMode::Single, {"OldConductor", "Kept"});
-    OpenScene(first);
-    OpenScene(Scene("Scenes/Hud", SceneMode::Additive, {"Hud"}));
+    ActivateSceneNow(first);
+    ActivateSceneNow(Scene("Scenes/Hud", SceneMode::Additive, {"Hud"}));
     KeepAcrossScenes(*first->Roots()[1]);
     EXPECT_EQ(ActiveScene(), first.get());
     EXPECT_FALSE(FindNode("Kept")->Scene());
@@ -78,7 +78,7 @@ TEST_F(SceneChangeTest, RemovesTheOldScenesBeforeTheNewOneBegins)
     EXPECT_FALSE(FindNode("Later"));
     EXPECT_EQ(TakeEvents(), Events()) << "waiting scenes sleep";
 
-    OpenScene(second);
+    ActivateSceneNow(second);
     EXPECT_EQ(TakeEvents(), (Events{"OldConductor disabled", "OldConductor destroyed", "First unloaded", "Hud disabled",
                                     "Hud destroyed", "Hud unloaded", "NewConductor created", "NewConductor enabled",
                                     "Second loaded"}));
@@ -89,16 +89,16 @@ TEST_F(SceneChangeTest, RemovesTheOldScenesBeforeTheNewOneBegins)
     EXPECT_TRUE(IsSceneLoaded("Second"));
     EXPECT_TRUE(FindNode("Kept"));
 
-    OpenScene(waiting);
-    RemoveScene(*second);
+    ActivateSceneNow(waiting);
+    UnloadSceneNow(*second);
     EXPECT_EQ(ActiveScene(), waiting.get());
     EXPECT_EQ(MakeNode("New").Scene(), waiting.get());
 }
 
 TEST_F(SceneChangeTest, FindsNodesInOrderOfScenesAndKeptOnesLast)
 {
-    OpenScene(Scene("Scenes/A", SceneMode::Single, {"Kept", "A1", "Off", "A2"}));
-    OpenScene(Scene("Scenes/B", SceneMode::Additive, {"B1"}));
+    ActivateSceneNow(Scene("Scenes/A", SceneMode::Single, {"Kept", "A1", "Off", "A2"}));
+    ActivateSceneNow(Scene("Scenes/B", SceneMode::Additive, {"B1"}));
     KeepAcrossScenes(*FindNode("Kept"));
     FindNode("Off")->SetActive(false);
     FindNode("A1")->FindComponent<Recorder>()->SetEnabled(false);
@@ -117,7 +117,7 @@ TEST_F(SceneChangeTest, FindsNodesInOrderOfScenesAndKeptOnesLast)
 
 TEST_F(SceneChangeTest, KeepsOnlyRoots)
 {
-    OpenScene(Scene("Scenes/A", SceneMode::Single, {"Root"}));
+    ActivateSceneNow(Scene("Scenes/A", SceneMode::Single, {"Root"}));
     auto& child = MakeNode("Child", FindNode("Root").Get());
     RecordedLog log;
     KeepAcrossScenes(child);
@@ -130,7 +130,7 @@ TEST_F(SceneChangeTest, KeepsOnlyRoots)
 
 TEST_F(SceneChangeTest, EndsScenesFirstThenKeptNodesInOrder)
 {
-    OpenScene(Scene("Scenes/A", SceneMode::Single, {"ServerApp", "Main", "Other"}));
+    ActivateSceneNow(Scene("Scenes/A", SceneMode::Single, {"ServerApp", "Main", "Other"}));
     KeepAcrossScenes(*FindNode("Main"));
     KeepAcrossScenes(*FindNode("ServerApp"));
     TakeEvents();
