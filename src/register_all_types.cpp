@@ -3,6 +3,7 @@
 #include "engine/assets/register_types.h"
 #include "engine/describe/type_table.h"
 #include "engine/net/register_types.h"
+#include "engine/physics2d/register_types.h"
 #include "engine/scene/register_types.h"
 
 void RegisterAllTypes(Lib::Engine::TypeTable& types)
@@ -10,5 +11,6 @@ void RegisterAllTypes(Lib::Engine::TypeTable& types)
     Lib::Engine::RegisterAssetTypes(types);
     Lib::Engine::RegisterSceneTypes(types);
     Lib::Engine::RegisterNetTypes(types);
+    Lib::Engine::RegisterPhysicsTypes(types);
     types.Seal();
 }
