@@ -20,12 +20,8 @@ public:
     static constexpr int WordCount = 15;
 
     constexpr Archetype() = default;
-    Archetype(std::initializer_list<ComponentType> types) : Archetype(std::span(types.begin(), types.size())) {}
-    explicit Archetype(std::span<const ComponentType> types)
-    {
-        for (auto type : types)
-            Add(type);
-    }
+    Archetype(std::initializer_list<ComponentType> types);
+    explicit Archetype(std::span<const ComponentType> types);
 
     template <class... T>
     static Archetype Of()
@@ -40,6 +36,14 @@ public:
     void Remove(const Archetype& types);
     // removes all but these
     void Keep(const Archetype& types);
+
+    bool HasAny(const Archetype& types) const
+    {
+        std::uint64_t common = 0;
+        for (int i = 0; i < WordCount; ++i)
+            common |= _words[i] & types._words[i];
+        return common != 0;
+    }
 
     bool IsEmpty() const { return *this == Archetype(); }
     int Count() const;
@@ -94,6 +98,8 @@ namespace Detail
 // of all registered types
 inline constinit Archetype CleanupTypes;
 inline constinit Archetype BufferTypes;
+// all but tags
+inline constinit Archetype StoredTypes;
 
 }
 

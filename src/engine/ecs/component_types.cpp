@@ -4,7 +4,7 @@
 #include "engine/ecs/archetype.h"
 
 #include <deque>
-#include <typeinfo>
+#include <typeindex>
 #include <unordered_map>
 
 namespace Lib::Engine::ECS
@@ -13,10 +13,16 @@ namespace Lib::Engine::ECS
 namespace
 {
 
+struct RegisteredType
+{
+    std::string Name;
+    Detail::ComponentTraits Traits;
+};
+
 struct Registry
 {
     // its elements never move
-    std::deque<Detail::ComponentTraits> Types{{.Name = "Disabled"}};
+    std::deque<RegisteredType> Types{{"Disabled", {}}};
     std::unordered_map<std::type_index, ComponentType> Objects;
 };
 
@@ -28,29 +34,33 @@ Registry& Types()
 
 }
 
-const Detail::ComponentTraits& Detail::TraitsOf(ComponentType type) { return Types().Types[type.Id()]; }
+const Detail::ComponentTraits& Detail::TraitsOf(ComponentType type) { return Types().Types[type.Id()].Traits; }
 
-void Detail::Register(std::uint16_t& id, ComponentTraits traits)
+void Detail::Register(std::uint16_t& id, std::string_view name, const ComponentTraits& traits)
 {
     auto& types = Types().Types;
     if (id != Unregistered)
     {
-        if (types[id].Name != traits.Name || types[id].IsCleanup != traits.IsCleanup)
-            throw InvalidOperationError("Component type " + types[id].Name + " is registered again as " + traits.Name +
-                                        ".");
+        auto& known = types[id];
+        if (known.Name != name || known.Traits.IsCleanup != traits.IsCleanup)
+            throw InvalidOperationError("Component type " + known.Name + " is registered again as " +
+                                        std::string(name) + ".");
         return;
     }
     if (types.size() >= ComponentType::Capacity)
-        throw InvalidOperationError("Too many component types: " + traits.Name + " finds no room.");
+        throw InvalidOperationError("Too many component types: " + std::string(name) + " finds no room.");
 
     id = static_cast<std::uint16_t>(types.size());
+    types.push_back({std::string(name), traits});
+    ComponentType type(id);
     if (traits.IsCleanup)
-        CleanupTypes.Add(ComponentType(id));
+        CleanupTypes.Add(type);
+    if (traits.Kind != ComponentKind::Tag)
+        StoredTypes.Add(type);
     if (traits.Kind == ComponentKind::Buffer)
-        BufferTypes.Add(ComponentType(id));
+        BufferTypes.Add(type);
     if (traits.Kind == ComponentKind::Object)
-        Types().Objects.emplace(traits.Class, ComponentType(id));
-    types.push_back(std::move(traits));
+        Types().Objects.emplace(*traits.Class, type);
 }
 
 void Detail::ThrowUnregistered(std::string_view function)
@@ -60,7 +70,7 @@ void Detail::ThrowUnregistered(std::string_view function)
     throw InvalidOperationError("Component type " + std::string(name) + " is not registered.");
 }
 
-const std::string& ComponentType::Name() const { return Detail::TraitsOf(*this).Name; }
+const std::string& ComponentType::Name() const { return Types().Types[_id].Name; }
 ComponentKind ComponentType::Kind() const { return Detail::TraitsOf(*this).Kind; }
 int ComponentType::Size() const { return Detail::TraitsOf(*this).Size; }
 bool ComponentType::IsCleanup() const { return Detail::TraitsOf(*this).IsCleanup; }

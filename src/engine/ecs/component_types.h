@@ -8,7 +8,7 @@
 #include <string>
 #include <string_view>
 #include <type_traits>
-#include <typeindex>
+#include <typeinfo>
 
 // What an entity can carry:
 //
@@ -85,65 +85,53 @@ inline constexpr bool IsObject = std::derived_from<T, Object>;
 
 struct ComponentTraits
 {
-    std::string Name;
     ComponentKind Kind = ComponentKind::Tag;
     bool IsCleanup = false;
     int Size = 0;
     // frees what a removed buffer holds
     void (*Release)(void* cell) = nullptr;
     // of an object
-    std::type_index Class = typeid(void);
+    const std::type_info* Class = nullptr;
 };
 
 const ComponentTraits& TraitsOf(ComponentType type);
-void Register(std::uint16_t& id, ComponentTraits traits);
+void Register(std::uint16_t& id, std::string_view name, const ComponentTraits& traits);
 [[noreturn]] void ThrowUnregistered(std::string_view function);
 
 template <class T>
-void Register(std::string name, bool isCleanup)
+constexpr ComponentTraits MakeTraits(bool isCleanup)
 {
-    ComponentTraits traits{.Name = std::move(name), .IsCleanup = isCleanup};
     if constexpr (IsObject<T>)
-    {
-        traits.Kind = ComponentKind::Object;
-        traits.Size = sizeof(ObjectHandle);
-        traits.Class = typeid(T);
-    }
+        return {ComponentKind::Object, isCleanup, sizeof(ObjectHandle), nullptr, &typeid(T)};
     else if constexpr (IsBuffer<T>)
-    {
-        traits.Kind = ComponentKind::Buffer;
-        traits.Size = sizeof(T);
-        traits.Release = [](void* cell) { static_cast<T*>(cell)->~T(); };
-    }
+        return {ComponentKind::Buffer, isCleanup, sizeof(T), [](void* cell) { static_cast<T*>(cell)->~T(); }, nullptr};
     else
     {
         static_assert(std::is_trivially_copyable_v<T> && std::is_trivially_default_constructible_v<T>,
                       "A component is plain data without member initialisers: it starts as zero bytes.");
-        if constexpr (!std::is_empty_v<T>)
-        {
-            traits.Kind = ComponentKind::Data;
-            traits.Size = sizeof(T);
-        }
+        if constexpr (std::is_empty_v<T>)
+            return {ComponentKind::Tag, isCleanup, 0, nullptr, nullptr};
+        else
+            return {ComponentKind::Data, isCleanup, sizeof(T), nullptr, nullptr};
     }
-    Register(TypeId<T>, std::move(traits));
 }
 
 }
 
 // The same type may be registered again under the same name.
 template <class T>
-void RegisterComponent(std::string name)
+void RegisterComponent(std::string_view name)
 {
-    Detail::Register<T>(std::move(name), false);
+    Detail::Register(Detail::TypeId<T>, name, Detail::MakeTraits<T>(false));
 }
 
 // Registers a type whose data outlives its entity: the entity then stays as a remnant, with its cleanup
 // components only, until the last of them is removed.
 template <class T>
-void RegisterCleanupComponent(std::string name)
+void RegisterCleanupComponent(std::string_view name)
 {
     static_assert(!Detail::IsObject<T>);
-    Detail::Register<T>(std::move(name), true);
+    Detail::Register(Detail::TypeId<T>, name, Detail::MakeTraits<T>(true));
 }
 
 // Throws for an unregistered type. T may be incomplete.

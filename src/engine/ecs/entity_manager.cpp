@@ -12,14 +12,13 @@ namespace Lib::Engine::ECS
 namespace
 {
 
-// Data that is still read after its removal is a fault, but a harmless one. Bytes of 1 make it visible and
-// are valid for every kind of member.
-void MarkEnded([[maybe_unused]] void* cell, [[maybe_unused]] int size)
-{
-#ifndef NDEBUG
-    std::memset(cell, 1, size);
+// Data that is still read after its removal is a fault, but a harmless one. Debug builds make it visible:
+// they fill it with bytes of 1, which are valid for every kind of member.
+#ifdef NDEBUG
+constexpr bool IsMarkingEnded = false;
+#else
+constexpr bool IsMarkingEnded = true;
 #endif
-}
 
 // Layouts are a cache. Their number is small in practice, but archetypes may come from a peer.
 constexpr std::size_t MaximalLayouts = 1024;
@@ -65,7 +64,7 @@ Entity EntityManager::Reserve()
 void EntityManager::CreateReserved(Entity entity, const Archetype& types)
 {
     auto& layout = LayoutOf(types);
-    for (auto type : layout.DataTypes)
+    for (auto type : layout.StoredTypes)
         MakeCell(entity.Index, type);
 
     if (_order.size() == _orderRoom)
@@ -83,19 +82,24 @@ void EntityManager::CreateReserved(Entity entity, const Archetype& types)
 
 const CreationLayout& EntityManager::LayoutOf(const Archetype& types)
 {
-    auto found = _layouts.find(types);
-    if (found == _layouts.end())
+    // entities of one kind often come in a row
+    if (!_lastLayout || _lastLayout->first != types)
     {
-        if (_layouts.size() == MaximalLayouts)
-            _layouts.clear();
-        found = _layouts.try_emplace(types).first;
-        for (auto type : types)
-            if (type.Kind() != ComponentKind::Tag)
-                found->second.DataTypes.push_back(type);
+        auto found = _layouts.find(types);
+        if (found == _layouts.end())
+        {
+            if (_layouts.size() == MaximalLayouts)
+                _layouts.clear();
+            found = _layouts.try_emplace(types).first;
+            for (auto type : types)
+                if (Detail::StoredTypes.Has(type))
+                    found->second.StoredTypes.push_back(type);
+        }
+        _lastLayout = &*found;
     }
-    if (found->second.QueryCount != _queries.QueryCount())
-        _queries.Prepare(found->second, types);
-    return found->second;
+    if (_lastLayout->second.QueryCount != _queries.QueryCount())
+        _queries.Prepare(_lastLayout->second, types);
+    return _lastLayout->second;
 }
 
 void EntityManager::MakeRoomInOrder()
@@ -132,13 +136,13 @@ void EntityManager::DestroyEntity(Entity entity)
     if (!IsAlive(entity))
         return;
 
-    auto others = _slots[entity.Index].Types;
-    others.Remove(Detail::CleanupTypes);
-    if (others == _slots[entity.Index].Types)
+    if (!_slots[entity.Index].Types.HasAny(Detail::CleanupTypes))
     {
         End(entity);
         return;
     }
+    auto others = _slots[entity.Index].Types;
+    others.Remove(Detail::CleanupTypes);
     for (auto type : others)
         Remove(entity, type);
     _slots[entity.Index].Types.Add(Remnant);
@@ -146,8 +150,7 @@ void EntityManager::DestroyEntity(Entity entity)
 
 void EntityManager::DestroyEntities(const Query& query)
 {
-    for (Pass pass(query.List(), {}); pass.Next();)
-        DestroyEntity(pass.Current());
+    query.ForEach([&](Entity entity) { DestroyEntity(entity); });
 }
 
 void EntityManager::DestroyAllEntities()
@@ -171,12 +174,12 @@ void EntityManager::End(Entity entity)
         _lastEnded = entity.Index;
     _firstEnded = entity.Index;
 
-#ifdef NDEBUG
-    types.Keep(Detail::BufferTypes);
-#endif
-    types.Remove(Remnant);
-    for (auto type : types)
-        EndCell(entity.Index, type);
+    if (IsMarkingEnded || types.HasAny(Detail::BufferTypes))
+    {
+        types.Keep(Detail::StoredTypes);
+        for (auto type : types)
+            EndCell(entity.Index, type);
+    }
 }
 
 void EntityManager::ReuseEnded()
@@ -219,12 +222,13 @@ void* EntityManager::MakeCell(int index, ComponentType type)
 void EntityManager::EndCell(int index, ComponentType type)
 {
     auto& pool = _pools[type.Id()];
-    if (pool.Size == 0)
+    if (!Detail::StoredTypes.Has(type))
         return;
     auto* cell = Cell(index, type);
     if (Detail::BufferTypes.Has(type))
         Detail::TraitsOf(type).Release(cell);
-    MarkEnded(cell, pool.Size);
+    if (IsMarkingEnded)
+        std::memset(cell, 1, pool.Size);
 }
 
 void* EntityManager::Find(Entity entity, ComponentType type) const
@@ -245,7 +249,7 @@ void* EntityManager::Add(Entity entity, ComponentType type)
         throw InvalidOperationError("Entity " + entity.ToString() + " is gone and can't get " + type.Name() + ".");
 
     auto& slot = _slots[entity.Index];
-    auto hasData = type.Kind() != ComponentKind::Tag;
+    auto hasData = Detail::StoredTypes.Has(type);
     if (slot.Types.Has(type))
     {
         if (Detail::BufferTypes.Has(type))
@@ -288,8 +292,7 @@ bool EntityManager::Remove(Entity entity, ComponentType type)
 
 void EntityManager::Remove(const Query& query, ComponentType type)
 {
-    for (Pass pass(query.List(), {}); pass.Next();)
-        Remove(pass.Current(), type);
+    query.ForEach([&](Entity entity) { Remove(entity, type); });
 }
 
 void EntityManager::Copy(Entity from, Entity to, ComponentType type)
@@ -342,6 +345,7 @@ void EntityManager::Close()
     _order = {};
     _firstFree = _firstEnded = _lastEnded = -1;
     _layouts.clear();
+    _lastLayout = nullptr;
     for (auto& pool : _pools)
     {
         for (auto* page : pool.Pages)

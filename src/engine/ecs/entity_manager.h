@@ -186,7 +186,7 @@ private:
     static constexpr ComponentType Remnant = ComponentType(ComponentType::Capacity);
 
     // 64 entity indexes share a page of each pool; an entity keeps its place in it for life.
-    static constexpr int PageSize = 64;
+    static constexpr std::uint32_t PageSize = 64;
 
     struct alignas(128) Slot
     {
@@ -216,20 +216,20 @@ private:
     static T* At(std::byte* page, int index)
     {
         if constexpr (Detail::IsObject<T>)
-            return static_cast<T*>(reinterpret_cast<ObjectHandle*>(page)[index % PageSize].Find());
+            return static_cast<T*>(reinterpret_cast<ObjectHandle*>(page)[std::uint32_t(index) % PageSize].Find());
         else
-            return reinterpret_cast<T*>(page) + index % PageSize;
+            return reinterpret_cast<T*>(page) + std::uint32_t(index) % PageSize;
     }
 
     // tags have none, but a place to point to
     std::byte* Page(int index, ComponentType type) const
     {
         auto& pages = _pools[type.Id()].Pages;
-        return pages.empty() ? NoData : pages[index / PageSize];
+        return pages.empty() ? NoData : pages[std::uint32_t(index) / PageSize];
     }
     void* Cell(int index, ComponentType type) const
     {
-        return Page(index, type) + index % PageSize * _pools[type.Id()].Size;
+        return Page(index, type) + std::uint32_t(index) % PageSize * _pools[type.Id()].Size;
     }
 
     void* MakeCell(int index, ComponentType type);
@@ -260,6 +260,7 @@ private:
     std::int32_t _lastEnded = -1;
 
     std::unordered_map<Archetype, CreationLayout> _layouts;
+    std::pair<const Archetype, CreationLayout>* _lastLayout = nullptr;
     std::vector<QueryList*> _singletons;
 
     // what the running passes walk through

@@ -22,7 +22,7 @@ std::string NamesOf(const Archetype& types)
 
 void Query::ThrowUnmade() { throw InvalidOperationError("A query is used before it was made."); }
 
-bool Query::Contains(Entity entity) const { return List().Manager.Matches(List(), entity); }
+bool Query::Contains(Entity entity) const { return List().Definition->Manager.Matches(List(), entity); }
 
 std::vector<Entity> Query::Entities() const
 {
@@ -35,26 +35,34 @@ void Query::CopyTo(std::vector<Entity>& entities) const
 {
     entities.clear();
     entities.reserve(Count());
-    for (Pass pass(List(), {}); pass.Next();)
-        entities.push_back(pass.Current());
+    Pass pass(List(), {});
+    while (pass.NextBlock())
+        while (pass.Next())
+            entities.push_back(pass.Current());
 }
 
 Entity Query::Single() const
 {
     auto entity = FindSingle();
     if (entity == Entity::Null)
-        throw InvalidOperationError("No entity has " + NamesOf(List().Terms.All) + ", but one must.");
+        throw InvalidOperationError("No entity has " + NamesOf(List().Definition->Terms.All) + ", but one must.");
     return entity;
 }
 
 Entity Query::FindSingle() const
 {
     if (Count() > 1)
-        throw InvalidOperationError(std::to_string(Count()) + " entities have " + NamesOf(List().Terms.All) +
-                                    ", but only one may.");
+        throw InvalidOperationError(std::to_string(Count()) + " entities have " +
+                                    NamesOf(List().Definition->Terms.All) + ", but only one may.");
     Pass pass(List(), {});
-    return pass.Next() ? pass.Current() : Entity::Null;
+    return pass.NextBlock() && pass.Next() ? pass.Current() : Entity::Null;
 }
+
+QueryBuilder::QueryBuilder(EntityManager& manager, std::vector<Query>* made) : _manager(manager), _made(made) {}
+
+QueryBuilder& QueryBuilder::All(std::initializer_list<ComponentType> types) { return All(Archetype(types)); }
+QueryBuilder& QueryBuilder::Any(std::initializer_list<ComponentType> types) { return Any(Archetype(types)); }
+QueryBuilder& QueryBuilder::None(std::initializer_list<ComponentType> types) { return None(Archetype(types)); }
 
 QueryBuilder& QueryBuilder::All(const Archetype& types)
 {
@@ -94,20 +102,20 @@ QueryBuilder::operator Query() const
     return query;
 }
 
-Pass::Pass(QueryList& list, std::span<const ComponentType> visited)
-    : _manager(list.Manager),
-      _list(list),
-      _words(list.Count == 0 ? 0 : list.Words),
+Pass::Pass(QueryList& list, std::initializer_list<ComponentType> visited)
+    : _list(list),
+      _manager(list.Definition->Manager),
       _removals(list.Removals),
+      _words(list.Count == 0 ? 0 : list.Words),
       _start(_manager._snapshots.size())
 {
     for (auto type : visited)
-        if (!list.Terms.All.Has(type))
+        if (!list.Definition->Terms.All.Has(type))
             throw InvalidOperationError("A pass reads " + type.Name() + ", but its query only asks for " +
-                                        NamesOf(list.Terms.All) + ".");
+                                        NamesOf(list.Definition->Terms.All) + ".");
 
     auto& snapshots = _manager._snapshots;
-    snapshots.insert(snapshots.end(), list.Ranks.begin(), list.Ranks.begin() + _words);
+    snapshots.insert(snapshots.end(), list.Ranks, list.Ranks + _words);
     ++_manager._passes;
 }
 
@@ -115,6 +123,27 @@ Pass::~Pass()
 {
     _manager._snapshots.resize(_start);
     --_manager._passes;
+}
+
+bool Pass::NextBlock()
+{
+    // nested passes may have moved the snapshots
+    auto* snapshot = _manager._snapshots.data() + _start;
+    while (_word < _words)
+    {
+        _bits = snapshot[_word];
+        _rank = _word++ * 64;
+        if (_bits != 0)
+            return true;
+    }
+    return false;
+}
+
+void Pass::FindPages(std::initializer_list<ComponentType> visited, std::byte** pages)
+{
+    _page = static_cast<std::uint32_t>(_entity.Index) / EntityManager::PageSize;
+    for (auto type : visited)
+        *pages++ = _manager.Page(_entity.Index, type);
 }
 
 }

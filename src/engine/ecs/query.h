@@ -3,7 +3,7 @@
 #include "engine/ecs/entity_manager.h"
 
 #include <functional>
-#include <span>
+#include <initializer_list>
 #include <utility>
 #include <vector>
 
@@ -76,28 +76,30 @@ class QueryBuilder
 {
 public:
     // Queries made are also entered into `made`, if given.
-    explicit QueryBuilder(EntityManager& manager, std::vector<Query>* made = nullptr) : _manager(manager), _made(made)
-    {}
+    explicit QueryBuilder(EntityManager& manager, std::vector<Query>* made = nullptr);
 
     template <class... T>
     QueryBuilder& All()
     {
-        return All(Archetype::Of<T...>());
+        return All({TypeOf<T>()...});
     }
     template <class... T>
     QueryBuilder& Any()
     {
-        return Any(Archetype::Of<T...>());
+        return Any({TypeOf<T>()...});
     }
     template <class... T>
     QueryBuilder& None()
     {
-        return None(Archetype::Of<T...>());
+        return None({TypeOf<T>()...});
     }
 
     QueryBuilder& All(const Archetype& types);
+    QueryBuilder& All(std::initializer_list<ComponentType> types);
     QueryBuilder& Any(const Archetype& types);
+    QueryBuilder& Any(std::initializer_list<ComponentType> types);
     QueryBuilder& None(const Archetype& types);
+    QueryBuilder& None(std::initializer_list<ComponentType> types);
     QueryBuilder& IncludeDisabled();
 
     operator Query() const;
@@ -109,49 +111,39 @@ private:
     bool _includesDisabled = false;
 };
 
-// One walk over a query's entities.
+// One walk over a query's entities: blocks of neighbours in the order of creation, and who is in them.
+// Only what runs for each entity is inline, because every system has such a walk compiled into it.
 class Pass
 {
 public:
     // `visited` are the types whose data will be handed out
-    Pass(QueryList& list, std::span<const ComponentType> visited);
+    Pass(QueryList& list, std::initializer_list<ComponentType> visited);
     ~Pass();
     Pass(const Pass&) = delete;
     Pass& operator=(const Pass&) = delete;
 
+    bool NextBlock();
+
     bool Next()
     {
-        for (;;)
+        while (_bits != 0)
         {
-            while (_bits == 0)
-            {
-                if (_word == _words)
-                    return false;
-                // nested passes may have moved the snapshots
-                _bits = _manager._snapshots[_start + _word++];
-            }
-            auto rank = (_word - 1) * 64 + static_cast<std::uint32_t>(std::countr_zero(_bits));
+            auto rank = _rank + static_cast<std::uint32_t>(std::countr_zero(_bits));
             _bits &= _bits - 1;
-            if (_list.Removals != _removals && !_list.Holds(rank))
+            if (_list.Removals != _removals && !_list.Holds(rank)) [[unlikely]]
                 continue;
             _entity = _manager._order[rank];
             return true;
         }
+        return false;
     }
 
     Entity Current() const { return _entity; }
 
-    // Where the visited types' data of the current entity's page begins. Returns at once while the page is
-    // the same, which makes long passes a third faster.
-    void FindPages(std::span<const ComponentType> visited, std::byte** pages)
-    {
-        auto page = _entity.Index / EntityManager::PageSize;
-        if (page == _page)
-            return;
-        _page = page;
-        for (std::size_t i = 0; i < visited.size(); ++i)
-            pages[i] = _manager.Page(_entity.Index, visited[i]);
-    }
+    // Asks for the pages only when they change, which makes long passes a third faster.
+    bool IsOnNewPage() const { return static_cast<std::uint32_t>(_entity.Index) / EntityManager::PageSize != _page; }
+    // where the visited types' data begins, for the current entity and its neighbours by index
+    void FindPages(std::initializer_list<ComponentType> visited, std::byte** pages);
 
     template <class T>
     T* At(std::byte* page) const
@@ -160,14 +152,15 @@ public:
     }
 
 private:
-    EntityManager& _manager;
-    QueryList& _list;
-    Entity _entity = Entity::Null;
-    int _page = -1;
     std::uint64_t _bits = 0;
+    QueryList& _list;
+    EntityManager& _manager;
+    std::uint32_t _rank = 0;
+    std::uint32_t _removals;
+    Entity _entity = Entity::Null;
+    std::uint32_t _page = 0xFFFFFFFF;
     std::uint32_t _word = 0;
     std::uint32_t _words;
-    std::uint32_t _removals;
     std::size_t _start;
 };
 
@@ -177,16 +170,20 @@ namespace Detail
 template <class... T, class Call, std::size_t... I>
 void Visit(QueryList& list, const Call& call, std::index_sequence<I...>)
 {
-    const std::array<ComponentType, sizeof...(T)> types = {TypeOf<T>()...};
-    Pass pass(list, types);
+    const std::initializer_list<ComponentType> types = {TypeOf<T>()...};
     std::byte* pages[sizeof...(T) + 1];
-    while (pass.Next())
+    Pass pass(list, types);
+    while (pass.NextBlock())
     {
-        pass.FindPages(types, pages);
-        if constexpr ((IsObject<T> || ...))
-            if (((IsObject<T> && !pass.template At<T>(pages[I])) || ...))
-                continue;
-        call(pass.Current(), *pass.template At<T>(pages[I])...);
+        while (pass.Next())
+        {
+            if (pass.IsOnNewPage())
+                pass.FindPages(types, pages);
+            if constexpr ((IsObject<T> || ...))
+                if (((IsObject<T> && !pass.template At<T>(pages[I])) || ...))
+                    continue;
+            call(pass.Current(), *pass.template At<T>(pages[I])...);
+        }
     }
 }
 
@@ -222,5 +219,5 @@ void Query::Walk(Visitor& visit, R (C::*)(T&...)) const
 template <>
 struct std::hash<Lib::Engine::ECS::Query>
 {
-    std::size_t operator()(Lib::Engine::ECS::Query query) const { return query.List().Number; }
+    std::size_t operator()(Lib::Engine::ECS::Query query) const { return query.List().Definition->Number; }
 };

@@ -23,64 +23,24 @@ std::vector<std::uint64_t> Widened(const std::vector<std::uint64_t>& rows, int w
 
 }
 
-QueryList::Mask::Mask(const Archetype& types)
-{
-    for (int i = 0; i < Archetype::WordCount; ++i)
-    {
-        if (types.Words()[i] == 0)
-            continue;
-        Word[Count] = static_cast<std::uint8_t>(i);
-        Bits[Count++] = types.Words()[i];
-    }
-}
-
-QueryList::QueryList(EntityManager& manager, int number, const QueryTerms& terms, std::size_t words)
-    : Ranks(words),
-      Manager(manager),
-      Number(number),
-      Terms(terms),
-      _all(terms.All),
-      _any(terms.Any),
-      _none(terms.None)
+QueryIndex::Declared::Declared(EntityManager& manager, int number, const QueryTerms& terms, std::size_t rankWords)
+    : Definition(manager, number, terms),
+      Hash(HashOf(terms)),
+      Ranks(rankWords)
 {}
 
-bool QueryList::Wants(const Archetype& types) const
-{
-    for (int i = 0; i < _all.Count; ++i)
-        if ((types.Words()[_all.Word[i]] & _all.Bits[i]) != _all.Bits[i])
-            return false;
-
-    for (int i = 0; i < _any.Count; ++i)
-        if (types.Words()[_any.Word[i]] & _any.Bits[i])
-            return true;
-    return _any.Count == 0;
-}
-
-bool QueryList::Excludes(const Archetype& types) const
-{
-    for (int i = 0; i < _none.Count; ++i)
-        if (types.Words()[_none.Word[i]] & _none.Bits[i])
-            return true;
-    return false;
-}
-
-void QueryList::Empty()
-{
-    std::fill_n(Ranks.begin(), Words, 0);
-    Words = 0;
-    Count = 0;
-}
+QueryIndex::QueryIndex() { _lists.push_back(std::make_unique<QueryList[]>(64)); }
 
 QueryList* QueryIndex::Find(const QueryTerms& terms) const
 {
     auto hash = HashOf(terms);
-    for (std::size_t i = 0; i < _hashes.size(); ++i)
-        if (_hashes[i] == hash && _lists[i]->Terms == terms)
-            return _lists[i].get();
+    for (auto& declared : _declared)
+        if (declared->Hash == hash && declared->Definition.Terms == terms)
+            return &List(declared->Definition.Number);
     return nullptr;
 }
 
-QueryList& QueryIndex::Declare(EntityManager& manager, const QueryTerms& terms, std::size_t listWords)
+QueryList& QueryIndex::Declare(EntityManager& manager, const QueryTerms& terms, std::size_t rankWords)
 {
     auto number = QueryCount();
     if (number == _words * 64)
@@ -88,25 +48,32 @@ QueryList& QueryIndex::Declare(EntityManager& manager, const QueryTerms& terms, 
         _rows = Widened(_rows, _words);
         _typeRows = Widened(_typeRows, _words);
         ++_words;
+        _excluders.resize(_words);
+        _lists.push_back(std::make_unique<QueryList[]>(64));
     }
-    _lists.push_back(std::make_unique<QueryList>(manager, number, terms, listWords));
-    _hashes.push_back(HashOf(terms));
 
+    auto& declared = *_declared.emplace_back(std::make_unique<Declared>(manager, number, terms, rankWords));
+    auto& list = List(number);
+    list.Ranks = declared.Ranks.data();
+    list.Definition = &declared.Definition;
+
+    _excluded.Add(terms.None);
     const Archetype* named[] = {&terms.All, &terms.Any, &terms.None};
     for (int role = 0; role < 3; ++role)
         for (auto type : *named[role])
             _typeRows[(std::size_t(type.Id()) * 3 + role) * _words + number / 64] |= std::uint64_t{1} << number % 64;
-    return *_lists.back();
+    return list;
 }
 
 void QueryIndex::Consider(QueryList& list, int index, std::uint32_t rank, const Archetype& types)
 {
-    if (!list.Wants(types))
+    auto& definition = *list.Definition;
+    if (!definition.Wants(types))
         return;
-    auto bit = std::uint64_t{1} << list.Number % 64;
-    auto* wanted = EntityRow(index) + list.Number / 64;
+    auto bit = std::uint64_t{1} << definition.Number % 64;
+    auto* wanted = EntityRow(index) + definition.Number / 64;
     *wanted |= bit;
-    if (list.Excludes(types))
+    if (definition.Excludes(types))
         return;
     wanted[_words] |= bit;
     list.Enter(rank);
@@ -117,16 +84,17 @@ void QueryIndex::Prepare(CreationLayout& layout, const Archetype& types) const
     layout.QueryCount = QueryCount();
     layout.Row.assign(2 * _words, 0);
     layout.Lists.clear();
-    for (auto& list : _lists)
+    for (int number = 0; number < QueryCount(); ++number)
     {
-        if (!list->Wants(types))
+        auto& definition = *List(number).Definition;
+        if (!definition.Wants(types))
             continue;
-        auto bit = std::uint64_t{1} << list->Number % 64;
-        layout.Row[list->Number / 64] |= bit;
-        if (list->Excludes(types))
+        auto bit = std::uint64_t{1} << number % 64;
+        layout.Row[number / 64] |= bit;
+        if (definition.Excludes(types))
             continue;
-        layout.Row[_words + list->Number / 64] |= bit;
-        layout.Lists.push_back(list.get());
+        layout.Row[_words + number / 64] |= bit;
+        layout.Lists.push_back(&List(number));
     }
 }
 
@@ -144,26 +112,24 @@ void QueryIndex::Added(int index, std::uint32_t rank, const Archetype& types, Co
     auto* inAll = TypeRow(type);
     auto* inAny = inAll + _words;
     auto* inNone = inAny + _words;
+    const std::uint64_t* excluders = nullptr;
 
     for (int word = 0; word < _words; ++word)
     {
-        auto lost = matching[word] & inNone[word];
-        matching[word] &= ~lost;
-        for (; lost; lost &= lost - 1)
-            List(word, lost).Leave(rank);
-
-        for (auto named = (inAll[word] | inAny[word]) & ~wanted[word]; named; named &= named - 1)
+        if (auto lost = matching[word] & inNone[word])
         {
-            auto& list = List(word, named);
-            if (!list.Wants(types))
-                continue;
-            auto bit = named & -named;
-            wanted[word] |= bit;
-            if (list.Excludes(types))
-                continue;
-            matching[word] |= bit;
-            list.Enter(rank);
+            matching[word] &= ~lost;
+            LeaveAll(word, lost, rank);
         }
+
+        auto found = WantedOf(word, (inAll[word] | inAny[word]) & ~wanted[word], types);
+        if (found == 0)
+            continue;
+        if (!excluders)
+            excluders = ExcludersOf(types);
+        wanted[word] |= found;
+        matching[word] |= found & ~excluders[word];
+        EnterAll(word, found & ~excluders[word], rank);
     }
 }
 
@@ -174,28 +140,27 @@ void QueryIndex::Removed(int index, std::uint32_t rank, const Archetype& types, 
     auto* inAll = TypeRow(type);
     auto* inAny = inAll + _words;
     auto* inNone = inAny + _words;
+    const std::uint64_t* excluders = nullptr;
 
     for (int word = 0; word < _words; ++word)
     {
         auto lost = wanted[word] & inAll[word];
-        for (auto named = wanted[word] & inAny[word] & ~lost; named; named &= named - 1)
-            if (!List(word, named).Wants(types))
-                lost |= named & -named;
-        wanted[word] &= ~lost;
-
-        lost &= matching[word];
-        matching[word] &= ~lost;
-        for (; lost; lost &= lost - 1)
-            List(word, lost).Leave(rank);
-
-        for (auto named = wanted[word] & inNone[word] & ~matching[word]; named; named &= named - 1)
+        if (auto inDoubt = wanted[word] & inAny[word] & ~lost)
+            lost |= inDoubt & ~WantedOf(word, inDoubt, types);
+        if (lost)
         {
-            auto& list = List(word, named);
-            if (list.Excludes(types))
-                continue;
-            matching[word] |= named & -named;
-            list.Enter(rank);
+            wanted[word] &= ~lost;
+            LeaveAll(word, lost & matching[word], rank);
+            matching[word] &= ~lost;
         }
+
+        auto freed = wanted[word] & inNone[word] & ~matching[word];
+        if (freed == 0)
+            continue;
+        if (!excluders)
+            excluders = ExcludersOf(types);
+        matching[word] |= freed & ~excluders[word];
+        EnterAll(word, freed & ~excluders[word], rank);
     }
 }
 
@@ -205,39 +170,85 @@ void QueryIndex::Destroyed(int index, std::uint32_t rank)
     auto* matching = wanted + _words;
     for (int word = 0; word < _words; ++word)
     {
-        auto lost = matching[word];
+        LeaveAll(word, matching[word], rank);
         wanted[word] = 0;
         matching[word] = 0;
-        for (; lost; lost &= lost - 1)
-            List(word, lost).Leave(rank);
     }
+}
+
+// Those of the lists whose All and Any hold.
+std::uint64_t QueryIndex::WantedOf(int word, std::uint64_t lists, const Archetype& types) const
+{
+    std::uint64_t wanted = 0;
+    auto* block = _lists[word].get();
+    for (; lists; lists &= lists - 1)
+        if (block[std::countr_zero(lists)].Definition->Wants(types))
+            wanted |= lists & -lists;
+    return wanted;
+}
+
+// The queries that exclude one of these types. Few of an entity's types are ever excluded, so this costs
+// less than asking each query.
+const std::uint64_t* QueryIndex::ExcludersOf(const Archetype& types)
+{
+    auto* excluders = _excluders.data();
+    for (int word = 0; word < _words; ++word)
+        excluders[word] = 0;
+
+    for (int i = 0; i < Archetype::WordCount; ++i)
+    {
+        for (auto excluded = types.Words()[i] & _excluded.Words()[i]; excluded; excluded &= excluded - 1)
+        {
+            auto* inNone = TypeRow(ComponentType(i * 64 + std::countr_zero(excluded))) + 2 * _words;
+            for (int word = 0; word < _words; ++word)
+                excluders[word] |= inNone[word];
+        }
+    }
+    return excluders;
+}
+
+void QueryIndex::EnterAll(int word, std::uint64_t lists, std::uint32_t rank)
+{
+    auto* block = _lists[word].get();
+    for (; lists; lists &= lists - 1)
+        block[std::countr_zero(lists)].Enter(rank);
+}
+
+void QueryIndex::LeaveAll(int word, std::uint64_t lists, std::uint32_t rank)
+{
+    auto* block = _lists[word].get();
+    for (; lists; lists &= lists - 1)
+        block[std::countr_zero(lists)].Leave(rank);
 }
 
 void QueryIndex::Enter(int index, std::uint32_t rank)
 {
     auto* matching = EntityRow(index) + _words;
     for (int word = 0; word < _words; ++word)
-        for (auto held = matching[word]; held; held &= held - 1)
-            List(word, held).Enter(rank);
+        EnterAll(word, matching[word], rank);
 }
 
 void QueryIndex::ReserveRanks(std::size_t words)
 {
-    for (auto& list : _lists)
-        list->Ranks.resize(words);
+    for (auto& declared : _declared)
+    {
+        declared->Ranks.resize(words);
+        List(declared->Definition.Number).Ranks = declared->Ranks.data();
+    }
 }
 
 void QueryIndex::EmptyLists()
 {
-    for (auto& list : _lists)
-        list->Empty();
+    for (int number = 0; number < QueryCount(); ++number)
+        List(number).Empty();
 }
 
 std::size_t QueryIndex::MemoryUse() const
 {
-    auto bytes = (_rows.capacity() + _typeRows.capacity()) * sizeof(std::uint64_t);
-    for (auto& list : _lists)
-        bytes += sizeof(QueryList) + list->Ranks.capacity() * sizeof(std::uint64_t);
+    auto bytes =
+        (_rows.capacity() + _typeRows.capacity()) * sizeof(std::uint64_t) + _lists.size() * 64 * sizeof(QueryList);
+    for (auto& declared : _declared)
+        bytes += sizeof(Declared) + declared->Ranks.capacity() * sizeof(std::uint64_t);
     return bytes;
 }
 

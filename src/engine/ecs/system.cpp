@@ -9,6 +9,7 @@
 namespace Lib::Engine::ECS
 {
 
+System::System() = default;
 System::~System() = default;
 
 ECS::World& System::World() const
@@ -24,7 +25,7 @@ const WorldTime& System::Time() const { return World().Time(); }
 CommandBuffer& System::PostUpdateCommands()
 {
     if (!_commands)
-        _commands.emplace(EntityManager());
+        _commands = std::make_unique<CommandBuffer>(EntityManager());
     return *_commands;
 }
 
@@ -46,7 +47,7 @@ void System::Update()
 
 bool System::HasWork() const
 {
-    if (_schedule.IsAlways())
+    if (_isAlways)
         return true;
 
     auto isThere = [](const Query& query) { return !query.IsEmpty(); };

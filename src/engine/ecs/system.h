@@ -6,11 +6,15 @@
 #include "engine/ecs/system_environment.h"
 #include "engine/ecs/system_schedule.h"
 
+#include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
 namespace Lib::Engine::ECS
 {
+
+class World;
 
 // Seconds: of the whole program so far, and since the last step or frame.
 struct WorldTime
@@ -28,7 +32,7 @@ class System : public ISystemEnvironment, public ILogContext
 public:
     static void Declare(SystemSchedule&) {}
 
-    System() = default;
+    System();
     System(const System&) = delete;
     System& operator=(const System&) = delete;
     ~System() override;
@@ -69,18 +73,31 @@ protected:
 
 private:
     friend class ECS::World;
+    friend class SystemGroup;
+
+    // Nothing to run and nothing to play. Inline, because most systems are in most ticks.
+    bool IsIdle() const
+    {
+        if (_isRunning || _isAlways || _commands || _queries.empty() || !_required.empty())
+            return false;
+        for (auto& query : _queries)
+            if (!query.IsEmpty())
+                return false;
+        return true;
+    }
 
     bool HasWork() const;
     void Run();
 
+    std::vector<Query> _queries;
+    std::vector<Query> _required;
+    bool _isRunning = false;
+    bool _isAlways = false;
+    bool _isUpdating = false;
+    std::unique_ptr<CommandBuffer> _commands;
     ECS::World* _world = nullptr;
     std::optional<SystemType> _type;
     SystemSchedule _schedule;
-    std::vector<Query> _queries;
-    std::vector<Query> _required;
-    std::optional<CommandBuffer> _commands;
-    bool _isRunning = false;
-    bool _isUpdating = false;
 };
 
 }

@@ -79,7 +79,8 @@ void SystemGroup::OnUpdate()
 {
     // a member may add another
     for (std::size_t i = 0; i < _members.size(); ++i)
-        _members[i]->Update();
+        if (!_members[i]->IsIdle())
+            _members[i]->Update();
 }
 
 void SystemGroup::Sort(std::span<const SystemType> runOrder)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <initializer_list>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -10,7 +11,7 @@ namespace Lib::Engine::ECS
 {
 
 class SystemGroup;
-class World;
+class SystemSchedule;
 
 namespace Detail
 {
@@ -22,7 +23,10 @@ std::string_view SystemText()
 }
 
 template <class G>
-SystemGroup& ProvideGroup(World& world);
+std::unique_ptr<SystemGroup> MakeGroup()
+{
+    return std::make_unique<G>();
+}
 
 }
 
@@ -55,11 +59,12 @@ struct GroupType
     template <class G>
     static GroupType Of()
     {
-        return {SystemType::Of<G>(), Detail::ProvideGroup<G>};
+        return {SystemType::Of<G>(), Detail::MakeGroup<G>, G::Declare};
     }
 
     SystemType Type;
-    SystemGroup& (*Provide)(World& world);
+    std::unique_ptr<SystemGroup> (*Make)();
+    void (*Declare)(SystemSchedule& runs);
 };
 
 // Takes systems that name no group. At first the simulation group.

@@ -1,6 +1,7 @@
 #include "engine/ecs/world.h"
 
 #include "engine/base/engine_log.h"
+#include "engine/base/error.h"
 
 #include <algorithm>
 
@@ -46,7 +47,20 @@ System* World::FindSystem(SystemType type) const
     return nullptr;
 }
 
-void World::Add(std::unique_ptr<System> system, SystemType type, SystemSchedule schedule)
+SystemGroup& World::ProvideGroup(const GroupType& group)
+{
+    auto* known = FindSystem(group.Type);
+    if (!known)
+    {
+        auto made = group.Make();
+        auto& created = *made;
+        known = &Add(std::move(made), group.Type, typeid(created), group.Declare);
+    }
+    return static_cast<SystemGroup&>(*known);
+}
+
+System& World::Add(std::unique_ptr<System> system, SystemType type, const std::type_info& info,
+                   void (*declare)(SystemSchedule& runs))
 {
     if (!_isCreated)
         throw DisposedError("World " + _name);
@@ -54,11 +68,12 @@ void World::Add(std::unique_ptr<System> system, SystemType type, SystemSchedule 
         throw InvalidOperationError("System " + type.Name() + " was added twice!");
 
     auto& added = *system;
+    if (typeid(added) != info)
+        throw ArgumentError("A system is added as " + type.Name() + ", but is of another class.", "system");
     added._world = this;
     added._type = type;
-    added._schedule = std::move(schedule);
-    if (dynamic_cast<SystemGroup*>(&added))
-        added._schedule.Always();
+    declare(added._schedule);
+    added._isAlways = added._schedule.IsAlways() || dynamic_cast<SystemGroup*>(&added);
     _systems.push_back(std::move(system));
     try
     {
@@ -67,13 +82,14 @@ void World::Add(std::unique_ptr<System> system, SystemType type, SystemSchedule 
                       type == SystemType::Of<SimulationSystemGroup>() ||
                       type == SystemType::Of<PresentationSystemGroup>();
         if (!isRoot)
-            added._schedule.Group().Provide(*this)._members.push_back(&added);
+            ProvideGroup(added._schedule.Group())._members.push_back(&added);
     }
     catch (...)
     {
         std::erase_if(_systems, [&](auto& known) { return known.get() == &added; });
         throw;
     }
+    return added;
 }
 
 void World::SortSystems()

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/base/error.h"
 #include "engine/base/receiver.h"
 #include "engine/ecs/entity_manager.h"
 #include "engine/ecs/system_group.h"
@@ -36,28 +35,23 @@ public:
     template <class T, class... Args>
     T& AddSystem(Args&&... args)
     {
-        return AddSystem(std::make_unique<T>(std::forward<Args>(args)...));
+        // a smart pointer type per system would double the compile time of a list of systems
+        return Enter<T>(std::unique_ptr<System>(new T(std::forward<Args>(args)...)));
     }
 
     template <class T>
     T& AddSystem(std::unique_ptr<T> system)
     {
-        auto& added = *system;
-        if (typeid(added) != typeid(T))
-            throw ArgumentError("A system is added as another class than its own.", "system");
-        SystemSchedule schedule;
-        T::Declare(schedule);
-        Add(std::move(system), SystemType::Of<T>(), std::move(schedule));
-        return added;
+        return Enter<T>(std::move(system));
     }
 
     // the group of that class, made if need be
     template <class G>
     G& ProvideGroup()
     {
-        auto* group = FindSystem<G>();
-        return group ? *group : AddSystem<G>();
+        return static_cast<G&>(ProvideGroup(GroupType::Of<G>()));
     }
+    SystemGroup& ProvideGroup(const GroupType& group);
 
     // of exactly this class, or none
     template <class T>
@@ -111,7 +105,13 @@ private:
             group->Update();
     }
 
-    void Add(std::unique_ptr<System> system, SystemType type, SystemSchedule schedule);
+    template <class T>
+    T& Enter(std::unique_ptr<System> system)
+    {
+        return static_cast<T&>(Add(std::move(system), SystemType::Of<T>(), typeid(T), T::Declare));
+    }
+    System& Add(std::unique_ptr<System> system, SystemType type, const std::type_info& info,
+                void (*declare)(SystemSchedule& runs));
 
     const std::string _name;
     ECS::EntityManager _entities;
@@ -123,11 +123,5 @@ private:
     bool _isCreated = true;
     bool _isDisposing = false;
 };
-
-template <class G>
-SystemGroup& Detail::ProvideGroup(World& world)
-{
-    return world.ProvideGroup<G>();
-}
 
 }

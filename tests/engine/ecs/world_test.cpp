@@ -1,5 +1,7 @@
 #include "engine/ecs/world.h"
 
+#include "engine/base/error.h"
+
 #include "engine/ecs/command_buffer_systems.h"
 #include "tests/engine/ecs/components.h"
 #include "tests/engine/ecs/recording.h"
