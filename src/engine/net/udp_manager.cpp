@@ -28,20 +28,22 @@ UdpManager::~UdpManager() { Stop(); }
 
 void UdpManager::Listen(int port)
 {
-    RequireUnused();
+    RequireStart(port);
     _host = UdpHost::Listen(_settings, _exchange, port);
 }
 
 std::shared_ptr<Peer> UdpManager::Connect(const std::string& address, int port)
 {
-    RequireUnused();
+    RequireStart(port);
     auto server = std::make_shared<Peer>(0, fmt::format("{}:{}", address, port), _exchange);
     _host = UdpHost::Connect(_settings, _exchange, server, address, port);
     return server;
 }
 
-void UdpManager::RequireUnused() const
+void UdpManager::RequireStart(int port) const
 {
+    if (port < 0 || port > 65535)
+        throw OutOfRangeError(fmt::format("There is no port {}.", port), "port");
     if (_host || _exchange->IsClosed())
         throw InvalidOperationError("A UDP manager is started once.");
 }

@@ -80,7 +80,7 @@ public:
 
 private:
     void Raise(const UdpEvent& event);
-    void RequireUnused() const;
+    void RequireStart(int port) const;
 
     const UdpSettings _settings;
     const std::shared_ptr<UdpExchange> _exchange;
