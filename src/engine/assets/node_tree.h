@@ -16,6 +16,9 @@
 namespace Lib::Engine
 {
 
+// Cuts the position off a name in a reference: "Row[1]", or 0 without one. False for a wrong one.
+bool TakeIndex(std::string_view& name, std::size_t& index);
+
 // What the store does for a tree that is being read.
 class ITreeContext
 {
@@ -54,8 +57,8 @@ public:
     // first name is that of a root. None when there is no such node.
     virtual Object* FindNode(Object* scope, std::string_view path) = 0;
 
-    // the node's first component that is of this class or interface; none without one
-    virtual Object* FindComponent(Object& node, const ClassInfo& type) = 0;
+    // The first of the node's components that are of this class or interface, or a later one; none without.
+    virtual Object* FindComponent(Object& node, const ClassInfo& type, std::size_t index = 0) = 0;
 
     // The text that names the object inside this file, as "List/Row" or "List/Row:Label"; an empty one
     // for the main object. False when it is not from this tree.

@@ -18,8 +18,9 @@ Object* FindInTree(INodeTree& tree, Object* node, std::string_view component, co
         return nullptr;
     if (!component.empty())
     {
-        auto* type = Types().Find(component);
-        return type ? tree.FindComponent(*node, *type) : nullptr;
+        std::size_t index = 0;
+        auto* type = TakeIndex(component, index) ? Types().Find(component) : nullptr;
+        return type ? tree.FindComponent(*node, *type, index) : nullptr;
     }
     return TypeOf(*node).Is(wanted) ? node : tree.FindComponent(*node, wanted);
 }
@@ -131,18 +132,10 @@ ContentFault AssetStore::PlaceOf(const Object& object) const
         auto* file = _files.Find(known->second.substr(0, colon));
         return {file->Path(), colon == std::string::npos ? "" : "$nested." + known->second.substr(colon + 1), "", ""};
     }
+    std::string path;
     for (auto& [address, entry] : _entries)
-    {
-        std::string path;
-        bool isHere = entry->Loaded.Tree && entry->Loaded.Tree->FindPath(object, path);
-        if (entry->Loaded.Tree && !isHere)
-        {
-            path = object.Text();
-            entry->Loaded.Tree->VisitComponents([&](Object& component) { isHere = isHere || &component == &object; });
-        }
-        if (isHere)
+        if (entry->Loaded.Tree && entry->Loaded.Tree->FindPath(object, path))
             return {entry->Loaded.File.Path(), path, "", ""};
-    }
     return {"", object.Text(), "", ""};
 }
 

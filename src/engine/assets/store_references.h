@@ -10,7 +10,8 @@
 //                                 first component of the member's class
 //   "Preloaded/UI/Atlas:sword"    a nested asset, or a component by its class
 //   ":sword"                      the same in this file
-//   "@List/Row", "@List/Row:Label" a node of this file, or its component
+//   "@List/Row", "@List/Row:Label" a node of this file, or its
+//                                 component; "Row[1]" and ":Label[1]" are the second ones of equal name
 //   "#Nodes/aim/Start"            an object inside the one that holds the reference
 
 namespace Lib::Engine

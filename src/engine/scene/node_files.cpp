@@ -5,7 +5,6 @@
 #include "engine/scene/scenes.h"
 
 #include <algorithm>
-#include <charconv>
 
 namespace Lib::Engine
 {
@@ -99,14 +98,8 @@ bool NodeTree::ReadMembers(ITreeContext& context, const std::function<bool()>& i
 static SceneNode* FindAmong(const std::vector<std::unique_ptr<SceneNode>>& nodes, std::string_view step)
 {
     std::size_t index = 0;
-    if (auto bracket = step.find('['); bracket != std::string_view::npos)
-    {
-        auto* end = step.data() + step.size();
-        auto [stop, error] = std::from_chars(step.data() + bracket + 1, end, index);
-        if (error != std::errc() || stop + 1 != end || *stop != ']')
-            return nullptr;
-        step = step.substr(0, bracket);
-    }
+    if (!TakeIndex(step, index))
+        return nullptr;
     for (auto& node : nodes)
         if (node->Name() == step && index-- == 0)
             return node.get();
@@ -127,18 +120,15 @@ Object* NodeTree::FindNode(Object* scope, std::string_view path)
     return node;
 }
 
-static Component* FirstOfClass(const SceneNode& node, const ClassInfo& type)
+Object* NodeTree::FindComponent(Object& node, const ClassInfo& type, std::size_t index)
 {
-    for (auto& component : node.Components())
-        if (component->Whole().Class->Is(type))
+    for (auto& component : static_cast<SceneNode&>(node).Components())
+        if (component->Whole().Class->Is(type) && index-- == 0)
             return component.get();
     return nullptr;
 }
 
-Object* NodeTree::FindComponent(Object& node, const ClassInfo& type)
-{
-    return FirstOfClass(static_cast<SceneNode&>(node), type);
-}
+static std::string IndexText(std::ptrdiff_t before) { return before ? "[" + std::to_string(before) + "]" : ""; }
 
 bool NodeTree::FindPath(const Object& object, std::string& path)
 {
@@ -148,10 +138,10 @@ bool NodeTree::FindPath(const Object& object, std::string& path)
     {
         auto& type = *component->Whole().Class;
         node = &component->Node();
-        // a second one of its class has no name in files
-        if (FirstOfClass(*node, type) != component)
-            return false;
-        path = ":" + NameInFiles(type);
+        auto& neighbours = node->Components();
+        auto own = std::ranges::find(neighbours, component, &std::unique_ptr<Component>::get);
+        auto same = [&](auto& other) { return other->Whole().Class->Is(type); };
+        path = ":" + NameInFiles(type) + IndexText(std::count_if(neighbours.begin(), own, same));
     }
     for (; node; node = node->Parent().Get())
     {
@@ -164,9 +154,7 @@ bool NodeTree::FindPath(const Object& object, std::string& path)
         if (own == siblings.end())
             return false;
         auto same = [&](auto& other) { return other->Name() == node->Name(); };
-        auto step = node->Name();
-        if (auto before = std::count_if(siblings.begin(), own, same))
-            step += "[" + std::to_string(before) + "]";
+        auto step = node->Name() + IndexText(std::count_if(siblings.begin(), own, same));
         path = step + (path.empty() || path.front() == ':' ? "" : "/") + path;
     }
     return _settings != nullptr;

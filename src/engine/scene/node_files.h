@@ -31,7 +31,7 @@ public:
     Object* Main() override;
     bool ReadMembers(ITreeContext& context, const std::function<bool()>& isTimeUp) override;
     Object* FindNode(Object* scope, std::string_view path) override;
-    Object* FindComponent(Object& node, const ClassInfo& type) override;
+    Object* FindComponent(Object& node, const ClassInfo& type, std::size_t index) override;
     bool FindPath(const Object& object, std::string& path) override;
     void VisitComponents(const std::function<void(Object&)>& visit) override;
     JsonValue Write(const MemberWriter& members) override;

@@ -221,7 +221,7 @@ void NodeReader::ReadOverride(SceneNode& node, const JsonMember& member, const F
     const auto rest = key.substr(colon + 1);
     for (auto point = rest.find('.'); point != std::string_view::npos; point = rest.find('.', point + 1))
         if (auto* type = Types().Find(rest.substr(0, point)))
-            if (auto* component = _tree.FindComponent(*target, *type))
+            if (auto* component = _tree.FindComponent(*target, *type, 0))
             {
                 ReadLater(*component, member.Value, place, scope, rest.substr(point + 1));
                 return;

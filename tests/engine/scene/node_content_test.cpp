@@ -11,16 +11,20 @@ class Switch : public SceneBehaviour
 {
 public:
     Ref<Recorder> Lamp;
+    Ref<Recorder> Spare;
 
     void FindLamp()
     {
         if (!Lamp)
             Lamp = Node().FindComponentBelow<Recorder>(true);
+        std::vector<Recorder*> all;
+        Node().FindComponentsBelow(all, true);
+        Spare = all.empty() ? nullptr : all.back();
     }
 
     static void Describe(TypeBuilder<Switch>& type)
     {
-        type.Define<SceneBehaviour>({FIELD(Lamp)});
+        type.Define<SceneBehaviour>({FIELD(Lamp), FIELD(Spare)});
         type.Prepare<&Switch::FindLamp>();
         type.Needs<RectTransform>();
         type.OnePerNode();
@@ -53,7 +57,7 @@ TEST_F(NodeContentTest, PreparedTreesAreWrittenWhole)
 {
     auto build = Build({
         {"Lamp.blueprint",
-         R"({ "rotation": [10, 20, 30], "components": [{ "$type": "Recorder", "enabled": false }] })"},
+         R"({ "rotation": [10, 20, 30], "components": [{ "$type": "Recorder", "enabled": false }, { "$type": "Recorder" }] })"},
         {"Room.blueprint", R"({ "components": [{ "$type": "RectTransform", "_pivot": [0, 0] }, { "$type": "Switch" }],
                                 "children": [{ "name": "Table", "active": false,
                                                "children": [{ "use": "Lamp", "set": { ":Recorder.enabled": true } }] }] })"},
@@ -61,6 +65,7 @@ TEST_F(NodeContentTest, PreparedTreesAreWrittenWhole)
     });
     ASSERT_EQ(build.Faults, std::vector<std::string>());
     EXPECT_NE(Result.Files["Room.blueprint"].find(R"("Lamp": "@Table/Lamp:Recorder")"), std::string::npos);
+    EXPECT_NE(Result.Files["Room.blueprint"].find(R"("Spare": "@Table/Lamp:Recorder[1]")"), std::string::npos);
     EXPECT_NE(Result.Files["House.scene"].find(R"("Lamp": "@Room/Table/Lamp:Recorder")"), std::string::npos);
 
     // what was written says the same again
@@ -80,7 +85,7 @@ TEST_F(NodeContentTest, NodesKeepTheRulesOfTheirComponents)
         {R"({ "components": [{ "$type": "Switch" }] })",
          ":Switch: expected a RectTransform on the same node, found none"},
         {R"({ "components": [{ "$type": "RectTransform" }, { "$type": "Switch" }, { "$type": "Switch" }] })",
-         "A (Switch): expected one Switch on a node, found another one"},
+         ":Switch[1]: expected one Switch on a node, found another one"},
         {R"({ "layer": "Cellar" })", "layer: expected the name of a layer, found \"Cellar\""},
         {R"({ "use": "A" })", "use.use: expected a template that does not use itself, found \"A\""},
         {R"({ "use": "B" })", "use: expected a template, found \"B\""},
