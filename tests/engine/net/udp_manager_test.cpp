@@ -238,6 +238,36 @@ TEST(UdpManager, ReconnectsInsideTheDisconnectEvent)
     EXPECT_THROW(UdpManager(Settings).Listen(port), IoError);
 }
 
+TEST(UdpManager, SimulatesABadNetwork)
+{
+    const UdpSettings bad{.Key = "test", .SimulateLatency = true, .SimulateLoss = true};
+    const int port = FreePort();
+    UdpManager server(bad), client(bad);
+    std::vector<int> delays;
+    int latency = 0;
+    const auto start = Clock::now();
+    server.DataReceived.Add([&](const PeerPointer&, std::span<const std::uint8_t> bytes, DeliveryMethod) {
+        int sentAt = 0;
+        std::memcpy(&sentAt, bytes.data(), sizeof sentAt);
+        delays.push_back(MillisecondsSince(start) - sentAt);
+    });
+    client.LatencyUpdated.Add([&](const PeerPointer&, int ms) { latency = ms; });
+    server.Listen(port);
+    const auto peer = client.Connect("127.0.0.1", port);
+
+    EXPECT_TRUE(PollUntil({&server, &client}, [&] {
+        const int now = MillisecondsSince(start);
+        Bytes bytes(sizeof now);
+        std::memcpy(bytes.data(), &now, sizeof now);
+        if (peer->State() == ConnectionState::Connected)
+            peer->Send(bytes, DeliveryMethod::Unreliable);
+        return latency > 0;
+    }));
+    ASSERT_FALSE(delays.empty());
+    EXPECT_GE(std::ranges::min(delays), 50);
+    EXPECT_GT(latency, 50);
+}
+
 TEST(UdpManager, RefusesWhatItCannotSend)
 {
     UdpManager manager(Settings);
