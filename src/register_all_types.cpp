@@ -1,10 +1,12 @@
 #include "register_all_types.h"
 
+#include "core/register_types.h"
 #include "engine/assets/register_types.h"
 #include "engine/describe/type_table.h"
 #include "engine/net/register_types.h"
 #include "engine/physics2d/register_types.h"
 #include "engine/scene/register_types.h"
+#include "engine_support/register_types.h"
 
 void RegisterAllTypes(Lib::Engine::TypeTable& types)
 {
@@ -12,5 +14,7 @@ void RegisterAllTypes(Lib::Engine::TypeTable& types)
     Lib::Engine::RegisterSceneTypes(types);
     Lib::Engine::RegisterNetTypes(types);
     Lib::Engine::RegisterPhysicsTypes(types);
+    Lib::RegisterCoreTypes(types);
+    Lib::Engine::RegisterEngineSupportTypes(types);
     types.Seal();
 }
