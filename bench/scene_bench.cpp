@@ -66,13 +66,13 @@ public:
     }
 };
 
-// The text of a node with `count` - 1 others below it, each with a label and a box. `self` is what
-// references call the node.
-std::string NodeText(int count, const std::string& self)
+// The text of a node with `count` - 1 others below it, each with a label and a box that refer to it.
+std::string NodeText(int count, const std::string& name)
 {
+    auto self = "@" + name;
     std::string components = R"("components": [ { "$type": "Label", "Text": "text", "Width": 2, "Targets": [")" + self +
                              R"(:Box"] }, { "$type": "Box", "Owner": ")" + self + R"(" } ])";
-    std::string text = R"({ "name": "Root", )" + components + R"(, "children": [)";
+    std::string text = R"({ "name": ")" + name + R"(", )" + components + R"(, "children": [)";
     for (int i = 1; i < count; ++i)
         text += std::string(i > 1 ? "," : "") + R"({ "name": "Child", "position": [1, 2, 3], )" + components + "}";
     return text + "]}";
@@ -100,8 +100,15 @@ void MeasureFiles()
 {
     MemoryFolder folder;
     for (int i = 0; i < 500; ++i)
-        folder.Files["T" + std::to_string(i) + ".blueprint"] = NodeText(50, "@");
-    folder.Files["Large.scene"] = R"({ "roots": [)" + NodeText(20'000, "@Root") + "]}";
+        folder.Files["T" + std::to_string(i) + ".blueprint"] = NodeText(50, "");
+    folder.Files["Large.scene"] = R"({ "roots": [)" + NodeText(20'000, "Root") + "]}";
+    std::string roots;
+    for (int i = 0; i < 7000; ++i)
+    {
+        auto name = "Prototype" + std::to_string(i);
+        roots += (i > 0 ? "," : "") + NodeText(2, name);
+    }
+    folder.Files["Wide.scene"] = R"({ "roots": [)" + roots + "]}";
     AssetStore store(folder, ListContent(folder, {}));
     NodeTreeReader reader;
     store.SetTreeReader(reader);
@@ -110,6 +117,8 @@ void MeasureFiles()
             store.Request("T" + std::to_string(i));
         store.Advance(std::chrono::steady_clock::duration::max());
     });
+
+    Measure("load a scene of 7,000 roots that refer to themselves", 1000, 1, [&] { store.Load("Wide"); });
 
     // in slices, as a client does
     store.Request("Large");
