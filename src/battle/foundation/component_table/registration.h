@@ -42,7 +42,7 @@ private:
     }
 
     template <class T>
-    void AddOne(void (*registerType)(std::string name))
+    void AddOne(void (*registerType)(std::string_view name))
     {
         registerType(NameOf(typeid(T)));
         if constexpr (Lib::Engine::ECS::Serialization::ISerializableComponent<T>)
