@@ -45,11 +45,12 @@ public:
         return Enter<T>(std::move(system));
     }
 
-    // the group of that class, made if need be
-    template <class G>
-    G& ProvideGroup()
+    // the system or group of that class, made if need be
+    template <class T>
+    T& ProvideSystem()
     {
-        return static_cast<G&>(ProvideGroup(GroupType::Of<G>()));
+        auto* system = FindSystem<T>();
+        return system ? *system : AddSystem<T>();
     }
     SystemGroup& ProvideGroup(const GroupType& group);
 

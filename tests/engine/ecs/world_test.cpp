@@ -125,7 +125,7 @@ TEST_F(WorldTest, EachClassIsAddedOnce)
     {
         EXPECT_EQ(error.Message(), "System Noted<1> was added twice!");
     }
-    EXPECT_EQ(&world.ProvideGroup<SimulationSystemGroup>(), world.FindSystem<SimulationSystemGroup>());
+    EXPECT_EQ(&world.ProvideSystem<SimulationSystemGroup>(), world.FindSystem<SimulationSystemGroup>());
 }
 
 class Picky : public System
@@ -336,7 +336,7 @@ TEST_F(WorldTest, SharedBuffersPlayAtTheirSystemsTurn)
 {
     auto& end = world.AddSystem<EndSimulationCommandBufferSystem>();
     world.AddSystem<Noted<1>>();
-    world.ProvideGroup<LateSimulationSystemGroup>();
+    world.ProvideSystem<LateSimulationSystemGroup>();
     auto& begin = world.AddSystem<BeginSimulationCommandBufferSystem>();
     world.SortSystems();
 

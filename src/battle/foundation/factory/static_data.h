@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/foundation/battle_types.h"
+#include "engine/ecs/entity_manager.h"
 
 #include <cstdint>
 
@@ -52,5 +53,10 @@ struct NextPlayerId
 {
     std::int32_t Id;
 };
+
+// The one entity of a world that holds these. Each side makes it before it adds systems.
+void CreateServerStaticData(ECS::EntityManager& entityManager, const ServerGlobalSettingsComponent& settings,
+                            BattleRandomSeed seed);
+void CreateClientStaticData(ECS::EntityManager& entityManager, const ClientGlobalSettingsComponent& settings);
 
 }

@@ -12,6 +12,9 @@ struct Timer
     Entity TimeWaiter;
     float CurrentTime;
     float Duration;
+
+    Timer() = default;
+    Timer(float duration, Entity timeWaiter) : TimeWaiter(timeWaiter), CurrentTime(0), Duration(duration) {}
 };
 
 // The timer has run out; its entity goes at the end of the tick that sees this.

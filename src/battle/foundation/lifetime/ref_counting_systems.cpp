@@ -1,0 +1,49 @@
+#include "battle/foundation/lifetime/ref_counting_systems.h"
+
+#include "battle/foundation/lifetime/reference_counter.h"
+#include "core/logging/debug_logger.h"
+#include "engine/describe/type_names.h"
+#include "engine/ecs/command_buffer.h"
+#include "engine/ecs/query.h"
+
+namespace Mechanic::Battle::Impl::Shared::System::RefCounting
+{
+
+using Component::RefCounting::ReferenceCounter;
+using Component::RefCounting::SmartReference;
+
+void ResetReferenceCount::OnCreate() { _counted = MakeQuery().All<ReferenceCounter>(); }
+
+void ResetReferenceCount::OnUpdate()
+{
+    _counted.ForEach([](ReferenceCounter& counter) { counter.RefCount = 0; });
+}
+
+void IncrementReferencesSystem::OnCreate() { _referring = MakeQuery().All<SmartReference>(); }
+
+void IncrementReferencesSystem::OnUpdate()
+{
+    _referring.ForEach([&](SmartReference& reference) {
+        if (reference.Value == Entity::Null)
+            return;
+
+        if (auto* counter = EntityManager().Find<ReferenceCounter>(reference.Value))
+            ++counter->RefCount;
+        else if (!EntityManager().Exists(reference.Value))
+            Lib::Engine::Logging::DebugLogger::LogError(
+                Lib::Engine::FullNameOf(typeid(*this)),
+                Lib::Engine::Format("Entity {0}, ({1}) was destroyed manually", "", reference.Value), this);
+    });
+}
+
+void DestroyUnusedReferences::OnCreate() { _counted = MakeQuery().All<ReferenceCounter>(); }
+
+void DestroyUnusedReferences::OnUpdate()
+{
+    _counted.ForEach([&](Entity entity, ReferenceCounter& counter) {
+        if (counter.RefCount == 0)
+            PostUpdateCommands().DestroyEntity(entity);
+    });
+}
+
+}

@@ -1,0 +1,70 @@
+#include "battle/foundation/math/clockwise_only_rotator.h"
+
+#include "battle/foundation/math/math_extension.h"
+#include "battle/foundation/math/vector_extension.h"
+#include "engine/loop/clock.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Lib::Engine::Mathematics
+{
+
+namespace
+{
+
+bool AreAlike(float a, float b)
+{
+    return std::abs(b - a) < std::max(1e-6f * std::max(std::abs(a), std::abs(b)), VectorExtension::ZERO_EPS);
+}
+
+}
+
+ClockwiseOnlyRotator::ClockwiseOnlyRotator(Transform& target, float rotationSpeed)
+    : _target(&target),
+      _rotationSpeed(rotationSpeed),
+      _currentAngle(target.Euler().y)
+{
+    MathExtension::ToAngleFrom0To360(_currentAngle);
+    _targetAngle = _currentAngle;
+}
+
+void ClockwiseOnlyRotator::StartRotation(float targetAngle)
+{
+    MathExtension::ToAngleFrom0To360(targetAngle);
+    _targetAngle = targetAngle;
+    if (!AreAlike(_currentAngle, _targetAngle))
+        _needToMoveOver360 = _currentAngle > _targetAngle;
+}
+
+void ClockwiseOnlyRotator::UpdateRotation()
+{
+    if (IsRotationFinished())
+        return;
+
+    bool isThere = Advance();
+    auto angles = _target->Euler();
+    _target->SetEuler({angles.x, _currentAngle, angles.z});
+    if (isThere)
+        RotationFinished.Raise();
+}
+
+bool ClockwiseOnlyRotator::Advance()
+{
+    _currentAngle += _rotationSpeed * static_cast<float>(Clock::Delta());
+    if (_needToMoveOver360)
+    {
+        if (_currentAngle < 360)
+            return false;
+        _needToMoveOver360 = false;
+        // 360 itself becomes 0, for the way from there is still to go
+        _currentAngle = std::fmod(_currentAngle, 360.0f);
+    }
+
+    if (_currentAngle < _targetAngle)
+        return false;
+    _currentAngle = _targetAngle;
+    return true;
+}
+
+}
