@@ -20,6 +20,8 @@ std::string NamesOf(const Archetype& types)
 
 }
 
+std::string Query::ToString() const { return NamesOf(List().Definition->Terms.All); }
+
 void Query::ThrowUnmade() { throw InvalidOperationError("A query is used before it was made."); }
 
 bool Query::Contains(Entity entity) const { return List().Definition->Manager.Matches(List(), entity); }
@@ -45,15 +47,14 @@ Entity Query::Single() const
 {
     auto entity = FindSingle();
     if (entity == Entity::Null)
-        throw InvalidOperationError("No entity has " + NamesOf(List().Definition->Terms.All) + ", but one must.");
+        throw InvalidOperationError("No entity has " + ToString() + ", but one must.");
     return entity;
 }
 
 Entity Query::FindSingle() const
 {
     if (Count() > 1)
-        throw InvalidOperationError(std::to_string(Count()) + " entities have " +
-                                    NamesOf(List().Definition->Terms.All) + ", but only one may.");
+        throw InvalidOperationError(std::to_string(Count()) + " entities have " + ToString() + ", but only one may.");
     Pass pass(List(), {});
     return pass.NextBlock() && pass.Next() ? pass.Current() : Entity::Null;
 }

@@ -4,6 +4,7 @@
 
 #include <functional>
 #include <initializer_list>
+#include <string>
 #include <utility>
 #include <vector>
 
@@ -45,6 +46,9 @@ public:
     Entity Single() const;
     // the same, but none gives Entity::Null
     Entity FindSingle() const;
+
+    // the names of the components that it asks for
+    std::string ToString() const;
 
     bool operator==(const Query&) const = default;
 

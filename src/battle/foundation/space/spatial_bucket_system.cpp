@@ -30,14 +30,6 @@ void Filter(std::vector<Entity>& entities, EntityFilterTest test)
     }
 }
 
-std::string TextOf(const ECS::Query& group)
-{
-    std::string text;
-    for (auto type : group.List().Terms.All)
-        text += (text.empty() ? "" : ", ") + type.Name();
-    return text;
-}
-
 }
 
 void SpatialBucketSystem::RegisterGroups(std::initializer_list<ECS::Query> groups)
@@ -59,7 +51,7 @@ const SpatialBuckets* SpatialBucketSystem::BucketsOf(const ECS::Query& group) co
     if (found != _groupToBucketMaps.end())
         return found->second.get();
     Lib::Engine::Logging::DebugLogger::LogError(
-        Lib::Engine::Format("TryGetAllInRadiusJob used with unregistered group {0}", TextOf(group)));
+        Lib::Engine::Format("TryGetAllInRadiusJob used with unregistered group {0}", group));
     return nullptr;
 }
 
