@@ -232,6 +232,10 @@ bool AssetStore::Fill(Entry& entry, const std::function<bool()>& isTimeUp)
     }
     entry.Json.reset();
     entry.Nested.clear();
+
+    auto& references = entry.Loaded.References;
+    std::ranges::sort(references, {}, [](auto* file) -> auto& { return file->File.Id; });
+    references.erase(std::ranges::unique(references).begin(), references.end());
     return true;
 }
 

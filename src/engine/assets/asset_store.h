@@ -38,7 +38,8 @@ struct LoadedFile
     std::unique_ptr<Asset> Main;
     std::vector<NestedAsset> Nested; // in file order
     std::unique_ptr<INodeTree> Tree;
-    bool IsComplete = false; // all members are read and all steps have run
+    std::vector<const LoadedFile*> References; // the files that it refers to, each once; no scenes
+    bool IsComplete = false;                   // all members are read and all steps have run
 
     // the main object; none when it could not be made
     Object* MainObject() const { return Main ? Main.get() : Tree ? Tree->Main() : nullptr; }
@@ -83,6 +84,9 @@ public:
 
     // None for a file that was not reached yet.
     const LoadedFile* Find(std::string_view address) const;
+
+    // The object that a reference to this file names: `part` is what follows its colon. None if there is none.
+    static Object* FindPart(const LoadedFile& file, std::string_view part, const ClassInfo& wanted);
 
     // Hands out the nodes of a completely loaded scene. Scenes end, so the next load makes new ones; until
     // then the store doesn't know the file. None when it is not complete.

@@ -1,6 +1,7 @@
 #include "engine/assets/register_types.h"
 
 #include "engine/assets/asset.h"
+#include "engine/assets/asset_location.h"
 #include "engine/assets/authored_event.h"
 #include "engine/assets/content_list.h"
 #include "engine/describe/type_table.h"
@@ -17,6 +18,8 @@ void RegisterAssetTypes(TypeTable& types)
     types.Add<ContentKind>();
     types.Add<ContentFile>();
     types.Add<CatalogueRule>();
+    types.Add<PackLoadMode>();
+    types.Add<ContentPackOptions>();
 }
 
 }

@@ -40,12 +40,19 @@ Object* AssetStore::FindTarget(std::string_view text, const ClassInfo& wanted, E
     auto* file = base.empty() ? &from : Open(base);
     if (!file)
         return nullptr;
-    if (auto* tree = file->Loaded.Tree.get())
+    if (file != &from && file->Loaded.File.Kind != ContentKind::Scene)
+        from.Loaded.References.push_back(&file->Loaded);
+    return FindPart(file->Loaded, part, wanted);
+}
+
+Object* AssetStore::FindPart(const LoadedFile& file, std::string_view part, const ClassInfo& wanted)
+{
+    if (auto* tree = file.Tree.get())
         return FindInTree(*tree, tree->Main(), part, wanted);
     if (part.empty())
-        return file->Loaded.Main.get();
-    auto nested = std::ranges::find(file->Loaded.Nested, part, &NestedAsset::Name);
-    return nested != file->Loaded.Nested.end() ? nested->Object.get() : nullptr;
+        return file.Main.get();
+    auto nested = std::ranges::find(file.Nested, part, &NestedAsset::Name);
+    return nested != file.Nested.end() ? nested->Object.get() : nullptr;
 }
 
 void AssetStore::References::Read(void* slot, const TypeInfo& type, const std::string& text, const FilePlace& place)

@@ -1,0 +1,157 @@
+#include "engine/assets/provide_operation.h"
+
+#include "engine/assets/resource_manager.h"
+#include "engine/base/engine_log.h"
+#include "engine/base/error.h"
+
+#include <algorithm>
+
+namespace Lib::Engine
+{
+
+namespace
+{
+
+std::string MessageOf(const std::exception_ptr& error)
+{
+    try
+    {
+        if (error)
+            std::rethrow_exception(error);
+    }
+    catch (const std::exception& known)
+    {
+        return known.what();
+    }
+    catch (...)
+    {}
+    return "no reason given";
+}
+
+}
+
+void ProvideOperation::Start()
+{
+    _unfinished = Dependencies.size();
+    for (auto& dependency : Dependencies)
+        dependency.Operation()->OnCompleted([load = weak_from_this()](auto&) {
+            auto self = std::static_pointer_cast<ProvideOperation>(load.lock());
+            if (self && self->IsHeld() && --self->_unfinished == 0)
+                self->Provide();
+        });
+    if (Dependencies.empty())
+        Provide();
+}
+
+void ProvideOperation::Provide()
+{
+    try
+    {
+        for (auto& dependency : Dependencies)
+            if (!dependency.HasSucceeded())
+                throw Error("A content pack is missing for " + Location.InternalId + ": " +
+                                MessageOf(dependency.Error()),
+                            dependency.Error());
+        _provider = ResourceManager::FindProvider(Location.Provider);
+        if (!_provider)
+            throw InvalidOperationError("There is no provider \"" + Location.Provider + "\" for " +
+                                        Location.InternalId + ".");
+        _provider->Provide(ProvideHandle(std::static_pointer_cast<ProvideOperation>(shared_from_this())));
+    }
+    catch (...)
+    {
+        Complete({}, false, std::current_exception());
+    }
+}
+
+void ProvideOperation::Complete(std::any result, bool hasSucceeded, std::exception_ptr error)
+{
+    if (AskDownloadStatus)
+        _download = AskDownloadStatus();
+    _download.IsDone = true;
+    ForgetProvider();
+    // released meanwhile
+    if (!IsHeld())
+    {
+        if (hasSucceeded && _provider)
+            _provider->Release(Location, result);
+        return;
+    }
+    Finish(hasSucceeded ? LoadStatus::Succeeded : LoadStatus::Failed, std::move(result), std::move(error));
+}
+
+// Its functions may hold this load in turn.
+void ProvideOperation::ForgetProvider()
+{
+    AskProgress = nullptr;
+    AskDownloadStatus = nullptr;
+    AskToComplete = nullptr;
+}
+
+float ProvideOperation::Progress() const
+{
+    float sum = AskProgress ? AskProgress() : 0;
+    for (auto& dependency : Dependencies)
+        sum += dependency.PercentComplete();
+    return sum / static_cast<float>(Dependencies.size() + 1);
+}
+
+DownloadStatus ProvideOperation::Download() const
+{
+    auto sum = AskDownloadStatus ? AskDownloadStatus() : _download;
+    for (auto& dependency : Dependencies)
+        sum += dependency.GetDownloadStatus();
+    return sum;
+}
+
+void ProvideOperation::Hurry()
+{
+    for (auto& dependency : Dependencies)
+        dependency.WaitForCompletion();
+    // a copy: the completion forgets it
+    if (auto complete = AskToComplete; complete && !IsDone())
+        complete();
+}
+
+void ProvideOperation::Destroy()
+{
+    if (Status() == LoadStatus::Succeeded)
+        _provider->Release(Location, Result());
+    ForgetProvider();
+    for (auto& dependency : std::exchange(Dependencies, {}))
+        dependency.Release();
+}
+
+const AssetLocation& ProvideHandle::Location() const { return _operation->Location; }
+
+const WantedObjects& ProvideHandle::Wanted() const { return _operation->Wanted; }
+
+std::vector<std::any> ProvideHandle::Dependencies() const
+{
+    std::vector<std::any> results;
+    for (auto& dependency : _operation->Dependencies)
+        results.push_back(dependency.Operation()->Result());
+    return results;
+}
+
+void ProvideHandle::SetProgress(std::function<float()> progress) const
+{
+    _operation->AskProgress = std::move(progress);
+}
+
+void ProvideHandle::SetDownloadStatus(std::function<DownloadStatus()> status) const
+{
+    _operation->AskDownloadStatus = std::move(status);
+}
+
+void ProvideHandle::SetWaitForCompletion(std::function<bool()> wait) const
+{
+    _operation->AskToComplete = std::move(wait);
+}
+
+void ProvideHandle::Complete(std::any result, bool hasSucceeded, std::exception_ptr error) const
+{
+    _operation->Complete(std::move(result), hasSucceeded, std::move(error));
+}
+
+}
