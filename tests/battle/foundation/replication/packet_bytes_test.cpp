@@ -10,7 +10,7 @@
 
 #include <fmt/format.h>
 
-// The bytes that server and client exchange. Peers of one build only, but recorded battles keep them too.
+// The bytes that server and client exchange. Both are of one build, so nothing on the wire says which.
 
 using namespace Lib::Engine;
 using namespace Lib::Engine::ECS;
