@@ -1,5 +1,6 @@
 #include "register_all_types.h"
 
+#include "battle/foundation/register_types.h"
 #include "core/register_types.h"
 #include "engine/assets/register_types.h"
 #include "engine/describe/type_table.h"
@@ -16,5 +17,6 @@ void RegisterAllTypes(Lib::Engine::TypeTable& types)
     Lib::Engine::RegisterPhysicsTypes(types);
     Lib::RegisterCoreTypes(types);
     Lib::Engine::RegisterEngineSupportTypes(types);
+    Mechanic::Battle::RegisterFoundationTypes(types);
     types.Seal();
 }
