@@ -22,10 +22,14 @@ GroupType& DefaultGroup()
 
 std::string SystemType::Name() const
 {
-    auto text = _text();
-    auto start = text.find("T = ") + 4;
-    text = text.substr(start, text.rfind(']') - start);
+    std::string text(_text());
+    text = text.substr(text.find("T = ") + 4);
+    text.resize(text.rfind(']'));
+    constexpr std::string_view unnamed = "(anonymous namespace)::";
+    for (auto place = text.find(unnamed); place != text.npos; place = text.find(unnamed))
+        text.erase(place, unnamed.size());
 
+    // keeps the last part of each qualified name
     std::string name;
     std::size_t word = 0;
     for (char character : text)
