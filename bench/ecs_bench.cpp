@@ -40,7 +40,7 @@ void Register(std::integer_sequence<int, N...>)
 template <int... N>
 Archetype DataRange(int first, int count, std::integer_sequence<int, N...>)
 {
-    const ComponentType all[] = {TypeOf<Data<N>>()...};
+    const ComponentType all[] = {ComponentTypeOf<Data<N>>()...};
     return Archetype(std::span(all).subspan(first, count));
 }
 using AllData = std::make_integer_sequence<int, 80>;

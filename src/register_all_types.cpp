@@ -4,6 +4,7 @@
 #include "core/register_types.h"
 #include "engine/assets/register_types.h"
 #include "engine/describe/type_table.h"
+#include "engine/ecs/register_types.h"
 #include "engine/net/register_types.h"
 #include "engine/physics2d/register_types.h"
 #include "engine/scene/register_types.h"
@@ -18,5 +19,6 @@ void RegisterAllTypes(Lib::Engine::TypeTable& types)
     Lib::RegisterCoreTypes(types);
     Lib::Engine::RegisterEngineSupportTypes(types);
     Mechanic::Battle::RegisterFoundationTypes(types);
+    Lib::Engine::RegisterEcsTypes(types);
     types.Seal();
 }

@@ -198,7 +198,7 @@ int main()
 
     World north("north"), south("south");
     Fill(north);
-    auto northCalls = AddToFrameLoop(north);
+    AddToFrameLoop(north);
     RunFrames({0.1, 0.1});
 
     std::puts("the south joins");
@@ -208,7 +208,7 @@ int main()
 
     std::puts("the north ends");
     north.StopUpdates();
-    RemoveFromFrameLoop(northCalls);
+    RemoveFromFrameLoop(north);
     RunFrames({0.1});
     north.Dispose();
     RunFrames({0.2, 0.1});

@@ -22,7 +22,7 @@ struct ComponentList
 
     static std::span<const Engine::ECS::ComponentType> ComponentTypes()
     {
-        static const std::array<Engine::ECS::ComponentType, sizeof...(T)> types{Engine::ECS::TypeOf<T>()...};
+        static const std::array<Engine::ECS::ComponentType, sizeof...(T)> types{Engine::ECS::ComponentTypeOf<T>()...};
         return types;
     }
 };

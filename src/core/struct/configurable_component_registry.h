@@ -37,7 +37,7 @@ private:
             Constructor construct = [](void* component, const TConfig& config) {
                 *static_cast<T*>(component) = T(static_cast<const Config&>(config));
             };
-            auto type = Engine::ECS::TypeOf<T>();
+            auto type = Engine::ECS::ComponentTypeOf<T>();
             ComponentToConfigMapping.emplace(type, typeid(Config));
             if (!ConstructorMapping.emplace(typeid(Config), construct).second)
                 throw Engine::ArgumentError(Engine::Format("{0} shares its config with another type", type.Name()));

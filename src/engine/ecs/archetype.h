@@ -26,7 +26,7 @@ public:
     template <class... T>
     static Archetype Of()
     {
-        return {TypeOf<T>()...};
+        return {ComponentTypeOf<T>()...};
     }
 
     bool Has(ComponentType type) const { return _words[type.Id() >> 6] >> (type.Id() & 63) & 1; }

@@ -31,7 +31,7 @@ public:
     void Add(Entity entity)
     {
         static_assert(!Detail::IsObject<T>);
-        Record(Kind::Add, entity, TypeOf<T>());
+        Record(Kind::Add, entity, ComponentTypeOf<T>());
     }
 
     template <class T>
@@ -49,7 +49,7 @@ public:
     template <class T>
     void Remove(Entity entity)
     {
-        Remove(entity, TypeOf<T>());
+        Remove(entity, ComponentTypeOf<T>());
     }
 
     template <class T>
@@ -58,7 +58,7 @@ public:
         auto append = [](void* buffer, const void* value, std::size_t) {
             static_cast<Buffer<T>*>(buffer)->Add(*static_cast<const T*>(value));
         };
-        Record(Kind::Append, entity, TypeOf<Buffer<T>>(), &element, sizeof(T), append);
+        Record(Kind::Append, entity, ComponentTypeOf<Buffer<T>>(), &element, sizeof(T), append);
     }
 
     // Changes the value that is found at playback, so that several users can each change a part of it:
@@ -71,7 +71,7 @@ public:
         auto call = [](void* component, const void* kept, std::size_t) {
             (*static_cast<const Change*>(kept))(*static_cast<T*>(component));
         };
-        Record(Kind::Modify, entity, TypeOf<T>(), &change, sizeof(Change), call);
+        Record(Kind::Modify, entity, ComponentTypeOf<T>(), &change, sizeof(Change), call);
     }
 
     // by run-time type, with the bytes of a data component
@@ -130,9 +130,9 @@ private:
     {
         static_assert(!Detail::IsObject<T>);
         if constexpr (Detail::IsBuffer<T>)
-            Record(kind, entity, TypeOf<T>(), value.Data(), value.Count() * sizeof(*value.Data()), AssignTo<T>);
+            Record(kind, entity, ComponentTypeOf<T>(), value.Data(), value.Count() * sizeof(*value.Data()), AssignTo<T>);
         else
-            Record(kind, entity, TypeOf<T>(), &value, std::is_empty_v<T> ? 0 : sizeof(T));
+            Record(kind, entity, ComponentTypeOf<T>(), &value, std::is_empty_v<T> ? 0 : sizeof(T));
     }
 
     template <class T>

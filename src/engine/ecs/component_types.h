@@ -136,7 +136,7 @@ void RegisterCleanupComponent(std::string_view name)
 
 // Throws for an unregistered type. T may be incomplete.
 template <class T>
-ComponentType TypeOf()
+ComponentType ComponentTypeOf()
 {
     auto id = Detail::TypeId<std::remove_cv_t<T>>;
     if (id == Detail::Unregistered) [[unlikely]]

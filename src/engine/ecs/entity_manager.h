@@ -55,14 +55,14 @@ public:
     template <class T>
     bool Has(Entity entity) const
     {
-        return Has(entity, TypeOf<T>());
+        return Has(entity, ComponentTypeOf<T>());
     }
 
     // none when the entity or its component is missing; also for an object that has ended
     template <class T>
     T* Find(Entity entity) const
     {
-        auto type = TypeOf<T>();
+        auto type = ComponentTypeOf<T>();
         if (!Has(entity, type))
             return nullptr;
         return At<T>(Page(entity.Index, type), entity.Index);
@@ -73,7 +73,7 @@ public:
     {
         if (auto* component = Find<T>(entity)) [[likely]]
             return *component;
-        ThrowMissing(entity, TypeOf<T>());
+        ThrowMissing(entity, ComponentTypeOf<T>());
     }
 
     template <class T>
@@ -87,7 +87,7 @@ public:
     T& Add(Entity entity)
     {
         static_assert(!Detail::IsObject<T>, "Use AddObject.");
-        return *static_cast<T*>(Add(entity, TypeOf<T>()));
+        return *static_cast<T*>(Add(entity, ComponentTypeOf<T>()));
     }
 
     template <class T>
@@ -103,13 +103,13 @@ public:
     template <class T>
     bool Remove(Entity entity)
     {
-        return Remove(entity, TypeOf<T>());
+        return Remove(entity, ComponentTypeOf<T>());
     }
 
     template <class T>
     void Remove(const Query& query)
     {
-        Remove(query, TypeOf<T>());
+        Remove(query, ComponentTypeOf<T>());
     }
 
     // The same by run-time type. A component's memory holds a T, for an object its ObjectHandle.
@@ -135,22 +135,22 @@ public:
     template <class T>
     bool HasSingleton()
     {
-        return HasSingleton(TypeOf<T>());
+        return HasSingleton(ComponentTypeOf<T>());
     }
     template <class T>
     Entity SingletonEntity()
     {
-        return SingletonEntity(TypeOf<T>());
+        return SingletonEntity(ComponentTypeOf<T>());
     }
     template <class T>
     T& GetSingleton()
     {
-        return Get<T>(SingletonEntity(TypeOf<T>()));
+        return Get<T>(SingletonEntity(ComponentTypeOf<T>()));
     }
     template <class T>
     T* FindSingleton()
     {
-        return Find<T>(FindSingletonEntity(TypeOf<T>()));
+        return Find<T>(FindSingletonEntity(ComponentTypeOf<T>()));
     }
     template <class T>
     void SetSingleton(T value)

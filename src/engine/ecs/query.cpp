@@ -92,7 +92,7 @@ QueryBuilder& QueryBuilder::IncludeDisabled()
 QueryBuilder::operator Query() const
 {
     auto terms = _terms;
-    auto disabled = TypeOf<Disabled>();
+    auto disabled = ComponentTypeOf<Disabled>();
     // no other code knows about disabling
     if (!_includesDisabled && !terms.All.Has(disabled) && !terms.Any.Has(disabled))
         terms.None.Add(disabled);

@@ -85,17 +85,17 @@ public:
     template <class... T>
     QueryBuilder& All()
     {
-        return All({TypeOf<T>()...});
+        return All({ComponentTypeOf<T>()...});
     }
     template <class... T>
     QueryBuilder& Any()
     {
-        return Any({TypeOf<T>()...});
+        return Any({ComponentTypeOf<T>()...});
     }
     template <class... T>
     QueryBuilder& None()
     {
-        return None({TypeOf<T>()...});
+        return None({ComponentTypeOf<T>()...});
     }
 
     QueryBuilder& All(const Archetype& types);
@@ -174,7 +174,7 @@ namespace Detail
 template <class... T, class Call, std::size_t... I>
 void Visit(QueryList& list, const Call& call, std::index_sequence<I...>)
 {
-    const std::initializer_list<ComponentType> types = {TypeOf<T>()...};
+    const std::initializer_list<ComponentType> types = {ComponentTypeOf<T>()...};
     std::byte* pages[sizeof...(T) + 1];
     Pass pass(list, types);
     while (pass.NextBlock())

@@ -8,32 +8,36 @@
 namespace Lib::Engine::ECS
 {
 
-std::vector<Delegate<void()>> AddToFrameLoop(World& world)
+namespace
 {
-    world.ProvideGroup<InitializationSystemGroup>();
-    world.ProvideGroup<SimulationSystemGroup>();
-    world.ProvideGroup<PresentationSystemGroup>();
 
-    Delegate<void()> simulation(&world, &World::UpdateSimulation);
-    Delegate<void()> presentation(&world, &World::UpdatePresentation);
-    Delegate<void()> initialization(&world, &World::UpdateInitialization);
+LoopStep InitializationOf(World& world)
+{
+    return {StepKind::WorldInitialization, {&world, &World::UpdateInitialization}};
+}
+LoopStep SimulationOf(World& world) { return {StepKind::WorldSimulation, {&world, &World::UpdateSimulation}}; }
+LoopStep PresentationOf(World& world) { return {StepKind::WorldPresentation, {&world, &World::UpdatePresentation}}; }
 
-    auto loop = CurrentLoop();
-    loop.Phase(PhaseKind::FixedUpdate).Steps.push_back({StepKind::WorldSimulation, simulation});
-    auto& beforeLate = loop.Phase(PhaseKind::PreLateUpdate).Steps;
-    beforeLate.insert(beforeLate.begin(), {StepKind::WorldPresentation, presentation});
-    loop.Phase(PhaseKind::Initialization).Steps.push_back({StepKind::WorldInitialization, initialization});
-    InstallLoop(std::move(loop));
-    return {simulation, presentation, initialization};
 }
 
-void RemoveFromFrameLoop(std::span<const Delegate<void()>> calls)
+void AddToFrameLoop(World& world)
 {
     auto loop = CurrentLoop();
+    loop.Phase(PhaseKind::Initialization).Steps.push_back(InitializationOf(world));
+    loop.Phase(PhaseKind::FixedUpdate).Steps.push_back(SimulationOf(world));
+    auto& presentation = loop.Phase(PhaseKind::PreLateUpdate).Steps;
+    presentation.insert(presentation.begin(), PresentationOf(world));
+    InstallLoop(std::move(loop));
+}
+
+void RemoveFromFrameLoop(World& world)
+{
+    auto loop = CurrentLoop();
+    const Delegate<void()> updates[] = {InitializationOf(world).Action, SimulationOf(world).Action,
+                                        PresentationOf(world).Action};
+    auto isOfWorld = [&](const LoopStep& step) { return std::ranges::find(updates, step.Action) != std::end(updates); };
     for (auto& phase : loop.Phases)
-        std::erase_if(phase.Steps, [&](const LoopStep& step) {
-            return step.Action && std::ranges::find(calls, step.Action) != calls.end();
-        });
+        std::erase_if(phase.Steps, isOfWorld);
     InstallLoop(std::move(loop));
 }
 

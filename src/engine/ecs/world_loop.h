@@ -1,19 +1,16 @@
 #pragma once
 
-#include "engine/base/delegate.h"
-
-#include <span>
-#include <vector>
-
 namespace Lib::Engine::ECS
 {
 
 class World;
 
-// Lets the frame loop update a world: initialization last in the first phase, simulation last in each fixed
-// step, presentation ahead of everything else before the late update. Returns the three calls, by which the
-// world is taken out again.
-std::vector<Delegate<void()>> AddToFrameLoop(World& world);
-void RemoveFromFrameLoop(std::span<const Delegate<void()>> calls);
+// From the next frame on the frame loop updates the world: initialization at the end of the first phase,
+// simulation at the end of each fixed step, presentation ahead of the animators, which show in the same
+// frame what views ask of them.
+void AddToFrameLoop(World& world);
+
+// A frame in progress keeps its steps: only World::StopUpdates() ends them at once.
+void RemoveFromFrameLoop(World& world);
 
 }

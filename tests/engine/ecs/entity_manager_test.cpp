@@ -148,20 +148,20 @@ TEST_F(EntityManagerTest, CopiesByRunTimeType)
     auto from = entities.CreateEntity(Archetype::Of<Health, TagBoss, Buffer<Card>>());
     auto to = entities.CreateEntity(Archetype::Of<Health, Buffer<Card>>());
     entities.Set(from, Health{42});
-    entities.Copy(from, to, TypeOf<Health>());
+    entities.Copy(from, to, ComponentTypeOf<Health>());
     EXPECT_EQ(entities.Get<Health>(to).Value, 42);
 
-    entities.Copy(from, to, TypeOf<TagBoss>());
+    entities.Copy(from, to, ComponentTypeOf<TagBoss>());
     EXPECT_FALSE(entities.Has<TagBoss>(to));
-    EXPECT_THROW(entities.Copy(from, to, TypeOf<Buffer<Card>>()), InvalidOperationError);
-    EXPECT_THROW(entities.Copy(from, to, TypeOf<Speed>()), InvalidOperationError);
+    EXPECT_THROW(entities.Copy(from, to, ComponentTypeOf<Buffer<Card>>()), InvalidOperationError);
+    EXPECT_THROW(entities.Copy(from, to, ComponentTypeOf<Speed>()), InvalidOperationError);
 }
 
 TEST_F(EntityManagerTest, SingletonsAreExactlyOne)
 {
     EXPECT_FALSE(entities.HasSingleton<Health>());
     EXPECT_EQ(entities.FindSingleton<Health>(), nullptr);
-    EXPECT_EQ(entities.FindSingletonEntity(TypeOf<Health>()), Entity::Null);
+    EXPECT_EQ(entities.FindSingletonEntity(ComponentTypeOf<Health>()), Entity::Null);
     EXPECT_THROW(entities.SetSingleton(Health{1}), InvalidOperationError);
 
     auto one = entities.CreateEntity(Archetype::Of<Health>());

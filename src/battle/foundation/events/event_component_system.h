@@ -73,7 +73,7 @@ private:
     static Entity Create(ECS::EntityManager& entities, const T& payload, EventClientImportance importance,
                          ECS::Archetype types)
     {
-        types.Add(ECS::TypeOf<T>());
+        types.Add(ECS::ComponentTypeOf<T>());
         auto event = CreateHidden(entities, types, importance);
         entities.Set(event, payload);
         return event;

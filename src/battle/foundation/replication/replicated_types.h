@@ -22,7 +22,7 @@ struct ReplicatedType
     template <class T>
     static ReplicatedType Of()
     {
-        auto type = TypeOf<T>();
+        auto type = ComponentTypeOf<T>();
         if (type.Kind() == ComponentKind::Tag)
             return {type.Name(), type, nullptr};
         return {type.Name(), type, [](void* component, Streams::INetworkStream& stream) {

@@ -2,24 +2,10 @@
 
 #include "battle/foundation/world/update_time_systems.h"
 #include "engine/ecs/command_buffer_systems.h"
-#include "engine/loop/frame_loop.h"
-
-#include <algorithm>
+#include "engine/ecs/world_loop.h"
 
 namespace Lib::Engine::ECS
 {
-
-namespace
-{
-
-LoopStep InitializationOf(World& world)
-{
-    return {StepKind::WorldInitialization, {&world, &World::UpdateInitialization}};
-}
-LoopStep SimulationOf(World& world) { return {StepKind::WorldSimulation, {&world, &World::UpdateSimulation}}; }
-LoopStep PresentationOf(World& world) { return {StepKind::WorldPresentation, {&world, &World::UpdatePresentation}}; }
-
-}
 
 void CreateEntityNull(World& world) { world.EntityManager().CreateEntity(); }
 
@@ -53,28 +39,12 @@ void SortAllSystemAndAddTime(World& world)
     world.SortSystems();
 }
 
-void AddWorldToPlayerLoop(World& world)
-{
-    auto loop = CurrentLoop();
-    loop.Phase(PhaseKind::Initialization).Steps.push_back(InitializationOf(world));
-    loop.Phase(PhaseKind::FixedUpdate).Steps.push_back(SimulationOf(world));
-    // ahead of the animators, which show in the same frame what views ask of them
-    auto& presentation = loop.Phase(PhaseKind::PreLateUpdate).Steps;
-    presentation.insert(presentation.begin(), PresentationOf(world));
-    InstallLoop(std::move(loop));
-}
+void AddWorldToPlayerLoop(World& world) { AddToFrameLoop(world); }
 
 void RemoveWorldFromPlayerLoop(World& world)
 {
     world.StopUpdates();
-
-    auto loop = CurrentLoop();
-    const Delegate<void()> updates[] = {InitializationOf(world).Action, SimulationOf(world).Action,
-                                        PresentationOf(world).Action};
-    auto isOfWorld = [&](const LoopStep& step) { return std::ranges::find(updates, step.Action) != std::end(updates); };
-    for (auto& phase : loop.Phases)
-        std::erase_if(phase.Steps, isOfWorld);
-    InstallLoop(std::move(loop));
+    RemoveFromFrameLoop(world);
 }
 
 }

@@ -1,0 +1,11 @@
+#include "engine/ecs/register_types.h"
+
+#include "engine/describe/type_table.h"
+#include "engine/ecs/scene_node_entity.h"
+
+namespace Lib::Engine
+{
+
+void RegisterEcsTypes(TypeTable& types) { types.Add<ECS::SceneNodeEntity>(); }
+
+}
