@@ -130,7 +130,8 @@ private:
     {
         static_assert(!Detail::IsObject<T>);
         if constexpr (Detail::IsBuffer<T>)
-            Record(kind, entity, ComponentTypeOf<T>(), value.Data(), value.Count() * sizeof(*value.Data()), AssignTo<T>);
+            Record(kind, entity, ComponentTypeOf<T>(), value.Data(), value.Count() * sizeof(*value.Data()),
+                   AssignTo<T>);
         else
             Record(kind, entity, ComponentTypeOf<T>(), &value, std::is_empty_v<T> ? 0 : sizeof(T));
     }

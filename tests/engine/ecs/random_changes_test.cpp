@@ -30,9 +30,10 @@ using Types = std::set<int>;
 
 const ComponentType& Real(int type)
 {
-    static const ComponentType types[] = {ComponentTypeOf<Health>(),  ComponentTypeOf<Speed>(),     ComponentTypeOf<TagDead>(),
-                                          ComponentTypeOf<TagBoss>(), ComponentTypeOf<Disabled>(),  ComponentTypeOf<Buffer<Card>>(),
-                                          ComponentTypeOf<Prey>(),    ComponentTypeOf<TagTracked>()};
+    static const ComponentType types[] = {ComponentTypeOf<Health>(),   ComponentTypeOf<Speed>(),
+                                          ComponentTypeOf<TagDead>(),  ComponentTypeOf<TagBoss>(),
+                                          ComponentTypeOf<Disabled>(), ComponentTypeOf<Buffer<Card>>(),
+                                          ComponentTypeOf<Prey>(),     ComponentTypeOf<TagTracked>()};
     return types[type];
 }
 

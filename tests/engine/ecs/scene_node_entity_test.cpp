@@ -18,7 +18,11 @@ public:
     static void Describe(TypeBuilder<View>& type) { type.Define<SceneBehaviour>({}); }
 
 private:
-    void OnEnabled() override { Seen = Node().FindComponent<SceneNodeEntity>()->Entity(); }
+    void OnEnabled() override
+    {
+        if (auto link = Node().FindComponent<SceneNodeEntity>())
+            Seen = link->Entity();
+    }
 };
 
 class FighterView final : public View
@@ -55,7 +59,7 @@ protected:
         node.SetActive(false);
         node.AddComponent<FighterView>();
         node.AddComponent<SceneNodeEntity>();
-        MakeNode("Child", &node).AddComponent<Transform>();
+        MakeNode("Child", &node).AddComponent<View>();
         return node;
     }
 
