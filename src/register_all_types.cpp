@@ -4,10 +4,12 @@
 #include "core/register_types.h"
 #include "engine/assets/register_types.h"
 #include "engine/describe/type_table.h"
+#include "engine/device/register_types.h"
 #include "engine/ecs/register_types.h"
 #include "engine/net/register_types.h"
 #include "engine/physics2d/register_types.h"
 #include "engine/scene/register_types.h"
+#include "engine/ui/register_types.h"
 #include "engine_support/register_types.h"
 
 void RegisterAllTypes(Lib::Engine::TypeTable& types)
@@ -16,6 +18,8 @@ void RegisterAllTypes(Lib::Engine::TypeTable& types)
     Lib::Engine::RegisterSceneTypes(types);
     Lib::Engine::RegisterNetTypes(types);
     Lib::Engine::RegisterPhysicsTypes(types);
+    Lib::Engine::RegisterDeviceTypes(types);
+    Lib::Engine::RegisterUiTypes(types);
     Lib::RegisterCoreTypes(types);
     Lib::Engine::RegisterEngineSupportTypes(types);
     Mechanic::Battle::RegisterFoundationTypes(types);

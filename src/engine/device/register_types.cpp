@@ -1,0 +1,11 @@
+#include "engine/device/register_types.h"
+
+#include "engine/describe/type_table.h"
+#include "engine/device/system_language.h"
+
+namespace Lib::Engine
+{
+
+void RegisterDeviceTypes(TypeTable& types) { types.Add<SystemLanguage>(); }
+
+}
