@@ -11,6 +11,7 @@
 #include "engine/scene/register_types.h"
 #include "engine/ui/register_types.h"
 #include "engine_support/register_types.h"
+#include "net/battle/protocol/register_types.h"
 
 void RegisterAllTypes(Lib::Engine::TypeTable& types)
 {
@@ -24,5 +25,6 @@ void RegisterAllTypes(Lib::Engine::TypeTable& types)
     Lib::Engine::RegisterEngineSupportTypes(types);
     Mechanic::Battle::RegisterFoundationTypes(types);
     Lib::Engine::RegisterEcsTypes(types);
+    Api::Protocol::RegisterProtocolTypes(types);
     types.Seal();
 }

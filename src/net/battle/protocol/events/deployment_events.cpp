@@ -1,0 +1,12 @@
+#include "net/battle/protocol/events/deployment_events.h"
+
+#include "engine/describe/type_builder.h"
+
+namespace Api::Protocol::Message::Events
+{
+
+void BattleDeploySettingsEvent::Describe(Lib::Engine::TypeBuilder<BattleDeploySettingsEvent>& type) { type.Define({}); }
+void BattleSettingsEvent::Describe(Lib::Engine::TypeBuilder<BattleSettingsEvent>& type) { type.Define({}); }
+void BattleInventoryEvent::Describe(Lib::Engine::TypeBuilder<BattleInventoryEvent>& type) { type.Define({}); }
+
+}
