@@ -1,19 +1,19 @@
 // Prints every callback of behaviours while scenes are loaded, templates copied, nodes switched and scenes
 // changed. The output is the same in every run and stands in scene_demo.txt.
 
-#include "engine/assets/asset_store.h"
+#include "engine/assets/catalogue.h"
 #include "engine/assets/register_types.h"
 #include "engine/base/process.h"
 #include "engine/describe/type_builder.h"
 #include "engine/loop/application.h"
 #include "engine/loop/frame_loop.h"
 #include "engine/scene/copying.h"
-#include "engine/scene/node_files.h"
 #include "engine/scene/register_types.h"
 #include "engine/scene/scene_behaviour.h"
 #include "engine/scene/scene_loading.h"
 #include "engine/scene/scene_search.h"
 #include "engine/scene/scene_steps.h"
+#include "engine/scene/start_content.h"
 
 #include <cstdio>
 #include <map>
@@ -115,6 +115,7 @@ private:
 };
 
 const std::map<std::string, std::string> files{
+    {"Project.asset", R"({ "$type": "ProjectSettings" })"},
     {"Scenes/Boot.scene", R"({ "roots": [
         { "name": "Host", "components": [ { "$type": "Host" } ] },
         { "name": "Logo", "components": [ { "$type": "Speaker" } ] } ] })"},
@@ -175,11 +176,7 @@ int main(int count, char** arguments)
     Types().Add<Host>();
     Types().Seal();
 
-    MemoryFolder folder(files);
-    AssetStore store(folder, ListContent(folder, {}));
-    NodeTreeReader reader;
-    store.SetTreeReader(reader);
-    LoadScenesFrom(&store);
+    StartContent(files);
     InstallSceneSteps();
     SceneLoaded().Add([](SceneInstance& scene) { Print("  scene " + scene.Name() + " loaded"); });
     SceneUnloaded().Add([](SceneInstance& scene) { Print("  scene " + scene.Name() + " unloaded"); });
@@ -191,7 +188,7 @@ int main(int count, char** arguments)
         RunFrame(0.033);
 
     PrintTitle("copy a template");
-    auto& hut = Instantiate(*store.Load<SceneNode>("Hut"));
+    auto& hut = Instantiate(*Catalogue::Load<SceneNode>("Hut").WaitForCompletion());
     PrintFrame("its first frame");
 
     PrintTitle("switch it off and on");
@@ -211,10 +208,10 @@ int main(int count, char** arguments)
         RunFrame(0.033);
     isQuiet = false;
     PrintTitle("two scenes are loaded and wait");
-    ActivateScene(map.Scene());
-    ActivateScene(hud.Scene());
+    ActivateScene(map.Result());
+    ActivateScene(hud.Result());
     PrintFrame("activate them");
-    UnloadScene(map.Scene());
+    UnloadScene(map.Result());
     PrintFrame("remove the map");
 
     PrintTitle("quit");

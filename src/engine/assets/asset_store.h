@@ -82,6 +82,14 @@ public:
     void Request(std::string_view address);
     bool Advance(std::chrono::steady_clock::duration limit);
 
+    // The files that are under way: more may join them, and all are complete at once.
+    struct FileCounts
+    {
+        std::size_t Read;
+        std::size_t Waiting;
+    };
+    FileCounts CountFiles() const { return {_filled.size(), _toFill.size()}; }
+
     // None for a file that was not reached yet.
     const LoadedFile* Find(std::string_view address) const;
 

@@ -35,6 +35,15 @@ void ContentLoads::Finish()
     HandOut(true);
 }
 
+float ContentLoads::Progress() const
+{
+    auto counts = _store.CountFiles();
+    counts.Waiting += _new.size();
+    return counts.Waiting == 0 ? 1 : static_cast<float>(counts.Read) / static_cast<float>(counts.Read + counts.Waiting);
+}
+
+std::unique_ptr<INodeTree> ContentLoads::TakeScene(std::string_view address) { return _store.TakeScene(address); }
+
 bool ContentLoads::AdvanceFiles(Clock::time_point end)
 {
     // First all of them, so that their steps run in the same order however long a frame may take.
@@ -123,6 +132,7 @@ void ContentFileProvider::Provide(const ProvideHandle& handle)
         holds->emplace(&location, std::move(payloads));
         handle.Complete(std::move(result), true);
     });
+    handle.SetProgress([loads = _loads] { return loads->Progress(); });
     handle.SetWaitForCompletion([loads = _loads] {
         loads->Finish();
         return true;

@@ -8,6 +8,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <unordered_map>
 #include <vector>
 
@@ -15,6 +16,7 @@ namespace Lib::Engine
 {
 
 class AssetStore;
+class INodeTree;
 
 // Loads content files in slices of the frame, so that a loading screen moves.
 class ContentLoads
@@ -30,6 +32,12 @@ public:
 
     // The same without a limit, for a caller who waits.
     void Finish();
+
+    // Of those that go on, 0 to 1.
+    float Progress() const;
+
+    // Hands out the nodes of a complete scene; see AssetStore.
+    std::unique_ptr<INodeTree> TakeScene(std::string_view address);
 
 private:
     struct Load

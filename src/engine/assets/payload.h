@@ -31,6 +31,8 @@ class PayloadHold
 public:
     PayloadHold() = default;
 
+    bool operator==(const PayloadHold&) const = default;
+
 private:
     friend class Payloads;
 

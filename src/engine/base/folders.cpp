@@ -30,14 +30,15 @@ static Path UserFolder(const char* variable, const char* belowHome)
     return std::filesystem::temp_directory_path() / PROGRAM_FOLDER;
 }
 
-static Path ShippedFolder()
+// The nearest folder above the program that has such a file or folder; the outermost one if none has.
+static Path FolderWith(const char* name)
 {
     std::error_code error;
     Path program = std::filesystem::read_symlink("/proc/self/exe", error);
     for (Path folder = program.parent_path();; folder = folder.parent_path())
     {
-        if (std::filesystem::is_directory(folder / "content", error) || folder == folder.parent_path())
-            return folder / "content" / "StreamingAssets";
+        if (std::filesystem::exists(folder / name, error) || folder == folder.parent_path())
+            return folder;
     }
 }
 
@@ -45,8 +46,9 @@ Folders Folders::OfUser()
 {
     return {
         .PersistentData = UserFolder("XDG_DATA_HOME", ".local/share"),
-        .StreamingAssets = ShippedFolder(),
+        .StreamingAssets = FolderWith("content") / "content" / "StreamingAssets",
         .TemporaryCache = UserFolder("XDG_CACHE_HOME", ".cache"),
+        .Content = FolderWith("data/catalogue.json") / "data",
     };
 }
 

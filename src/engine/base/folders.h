@@ -17,8 +17,11 @@ struct Folders
     // may be emptied by anybody at any time
     std::filesystem::path TemporaryCache;
 
+    // what the content step wrote, read only
+    std::filesystem::path Content{};
+
     // Folders of the user in the places that XDG_DATA_HOME and XDG_CACHE_HOME name, and
-    // content/StreamingAssets in the nearest folder above the program that has one.
+    // content/StreamingAssets and data in the nearest folders above the program that have them.
     static Folders OfUser();
 };
 

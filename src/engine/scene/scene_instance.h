@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/assets/payload.h"
 #include "engine/scene/scene_node.h"
 #include "engine/scene/scene_settings.h"
 
@@ -37,6 +38,9 @@ public:
 
     SceneSettings& Settings() const { return *_settings; }
 
+    // Keeps what its nodes refer to until its end.
+    void Hold(const PayloadHold& payloads) { _payloads.push_back(payloads); }
+
     // its scene-loaded event has been raised
     bool IsAnnounced() const { return _isAnnounced; }
 
@@ -53,6 +57,7 @@ private:
     bool _isAnnounced = false;
     std::unique_ptr<SceneSettings> _settings = std::make_unique<SceneSettings>();
     std::vector<std::unique_ptr<SceneNode>> _roots;
+    std::vector<PayloadHold> _payloads;
 };
 
 }

@@ -1,12 +1,12 @@
 #include "engine/scene/scene_loading.h"
 
 #include "engine/assets/asset_store.h"
-#include "engine/base/process.h"
-#include "engine/loop/guard.h"
+#include "engine/assets/catalogue.h"
+#include "engine/assets/content_loads.h"
+#include "engine/base/error.h"
 #include "engine/scene/node_files.h"
 
 #include <algorithm>
-#include <chrono>
 #include <deque>
 #include <string>
 
@@ -16,8 +16,20 @@ namespace Lib::Engine
 namespace
 {
 
-using Clock = std::chrono::steady_clock;
-using Operation = std::shared_ptr<SceneOperation::State>;
+class SceneOperation final : public LoadOperation
+{
+public:
+    void Start() {}
+
+    void End(std::shared_ptr<SceneInstance> scene) { Succeed(std::move(scene)); }
+    void EndWith(std::string message) { Fail(std::make_exception_ptr(InvalidOperationError(std::move(message)))); }
+
+    float Progress() const override { return IsRead ? Catalogue::Files().Progress() : 0; }
+
+    bool IsRead = false; // now
+};
+
+using Operation = std::shared_ptr<SceneOperation>;
 
 struct Load
 {
@@ -36,106 +48,99 @@ struct Change
     Operation Operation;
 };
 
-AssetStore* store = nullptr;
-std::deque<Load> loads; // the first one is under way
+std::vector<Load> loads; // in the order asked
 bool isLoading = false;
 std::deque<Change> changes;
 
-SceneOperation Ask(std::shared_ptr<SceneInstance> scene, SceneState target)
+SceneLoad Ask(std::shared_ptr<SceneInstance> scene, SceneState target)
 {
-    auto operation = std::make_shared<SceneOperation::State>();
+    auto operation = StartLoad<SceneOperation>();
     changes.push_back({std::move(scene), target, operation});
-    return SceneOperation(operation);
+    return SceneLoad(operation);
 }
 
-void Complete(const Operation& operation, std::shared_ptr<SceneInstance> scene)
+void Apply(const Change& change)
 {
-    operation->HasSucceeded = scene != nullptr;
-    operation->Scene = std::move(scene);
-    operation->IsDone = true;
-    Guard(nullptr, [&] { operation->Completed.Raise(SceneOperation(operation)); });
-}
-
-bool Apply(const Change& change)
-{
-    if (!change.Scene)
-        return false;
-    auto state = change.Scene->State();
-    if (change.Target == SceneState::Open && state == SceneState::Waiting)
-        ActivateSceneNow(change.Scene);
-    else if (change.Target == SceneState::Removed && state != SceneState::Removed)
-        UnloadSceneNow(*change.Scene);
-    else
-        return false;
-    return true;
-}
-
-// False when the time is up or nothing is left to load.
-bool AdvanceLoads(Clock::time_point end)
-{
-    if (loads.empty() || !store)
-        return false;
-    if (!isLoading)
+    auto state = change.Scene ? change.Scene->State() : SceneState::Removed;
+    const bool isOpened = change.Target == SceneState::Open;
+    if (state == SceneState::Removed || (isOpened && state == SceneState::Open))
     {
-        auto first = std::ranges::max_element(loads, {}, &Load::Priority);
-        std::rotate(loads.begin(), first, first + 1);
-        store->Request(loads.front().Address);
-        isLoading = true;
+        change.Operation->EndWith(isOpened ? "Only a scene that is loaded and waits can be activated."
+                                           : "There is no such scene to unload.");
+        return;
     }
-    auto limit = end == Clock::time_point::max() ? Clock::duration::max() : end - Clock::now();
-    if (!store->Advance(limit))
-        return false;
+    if (isOpened)
+        ActivateSceneNow(change.Scene);
+    else
+        UnloadSceneNow(*change.Scene);
+    change.Operation->End(change.Scene);
+}
 
-    auto load = std::move(loads.front());
-    loads.pop_front();
-    isLoading = false;
-    auto tree = store->TakeScene(load.Address);
+void Receive(const Load& load, const LoadedFile* file, const PayloadHold& payloads)
+{
+    auto tree = file ? Catalogue::Files().TakeScene(load.Address) : nullptr;
     if (!tree)
     {
-        Complete(load.Operation, nullptr);
-        return true;
+        load.Operation->EndWith("No scene at " + load.Address);
+        return;
     }
     auto scene = static_cast<NodeTree&>(*tree).TakeScene(load.Address, load.Mode);
+    scene->Hold(payloads);
     if (load.IsActivated)
         changes.push_back({scene, SceneState::Open, load.Operation});
     else
-        Complete(load.Operation, scene);
-    return true;
+        load.Operation->End(scene);
 }
 
-}
-
-SceneOperation LoadScene(std::string_view address, SceneMode mode, bool activateOnLoad, int priority)
+// One after the other, because each may be large.
+void LoadNext()
 {
-    auto operation = std::make_shared<SceneOperation::State>();
+    if (isLoading || loads.empty())
+        return;
+    auto first = std::ranges::max_element(loads, {}, &Load::Priority);
+    auto load = std::move(*first);
+    loads.erase(first);
+    isLoading = true;
+    load.Operation->IsRead = true;
+    auto address = load.Address;
+    Catalogue::Files().Add(address, [load = std::move(load)](const LoadedFile* file, const PayloadHold& payloads) {
+        isLoading = false;
+        Receive(load, file, payloads);
+        LoadNext();
+    });
+}
+
+}
+
+SceneLoad LoadScene(std::string_view address, SceneMode mode, bool activateOnLoad, int priority)
+{
+    auto operation = StartLoad<SceneOperation>();
     loads.push_back({std::string(address), mode, activateOnLoad, priority, operation});
-    return SceneOperation(operation);
+    return SceneLoad(operation);
 }
 
-SceneOperation ActivateScene(const std::shared_ptr<SceneInstance>& scene) { return Ask(scene, SceneState::Open); }
+SceneLoad ActivateScene(const std::shared_ptr<SceneInstance>& scene) { return Ask(scene, SceneState::Open); }
 
-SceneOperation UnloadScene(const std::shared_ptr<SceneInstance>& scene) { return Ask(scene, SceneState::Removed); }
+SceneLoad UnloadScene(const std::shared_ptr<SceneInstance>& scene) { return Ask(scene, SceneState::Removed); }
 
-void LoadScenesFrom(AssetStore* newStore)
+void RunAssetOperations()
 {
-    store = newStore;
+    LoadNext();
+    Catalogue::Advance();
+    while (!changes.empty())
+    {
+        auto change = std::move(changes.front());
+        changes.pop_front();
+        Apply(change);
+        TellOfFinishedLoads();
+    }
+}
+
+void DropSceneLoads()
+{
     loads.clear();
     changes.clear();
     isLoading = false;
-}
-
-void RunSceneOperations()
-{
-    const auto end = IsHeadless() ? Clock::time_point::max() : Clock::now() + std::chrono::milliseconds(10);
-    do
-    {
-        while (!changes.empty())
-        {
-            auto change = std::move(changes.front());
-            changes.pop_front();
-            Complete(change.Operation, Apply(change) ? change.Scene : nullptr);
-        }
-    } while (AdvanceLoads(end));
 }
 
 }

@@ -10,7 +10,7 @@ namespace Lib::Engine
 
 void InstallSceneSteps()
 {
-    SetStepWork(StepKind::AssetOperations, &RunSceneOperations);
+    SetStepWork(StepKind::AssetOperations, &RunAssetOperations);
     SetStepWork(StepKind::PendingStarts, &FrameCalls::RunStarts);
     SetStepWork(StepKind::BehaviourUpdates, &FrameCalls::RunUpdates);
     SetStepWork(StepKind::LateUpdates, &FrameCalls::RunLateUpdates);

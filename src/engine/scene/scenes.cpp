@@ -75,6 +75,7 @@ public:
         // A callback may take a child out of its parent: it becomes one more root, and its turn comes too.
         while (!scene._roots.empty())
             RemoveRoots(scene, scene._roots.size());
+        scene._payloads.clear();
         if (wasOpen)
             Guard(nullptr, [&] { SceneUnloaded().Raise(scene); });
     }
@@ -86,6 +87,7 @@ public:
         kept._state = SceneState::Removed;
         while (!kept._roots.empty())
             RemoveRoots(kept, 1);
+        kept._payloads.clear();
         kept._state = SceneState::Open;
         _hadScene = false;
     }
@@ -101,6 +103,9 @@ public:
                                node.Text());
             return;
         }
+        for (auto& hold : node._scene->_payloads)
+            if (std::ranges::find(kept._payloads, hold) == kept._payloads.end())
+                kept._payloads.push_back(hold);
         SceneList::Put(node.Detach(), kept);
         LifeCycle::Settle(node);
     }

@@ -2,6 +2,7 @@
 
 #include "engine/assets/asset_store.h"
 #include "engine/assets/authored_event.h"
+#include "engine/assets/catalogue.h"
 #include "engine/base/process.h"
 #include "engine/scene/node_files.h"
 #include "engine/scene/scene_loading.h"
@@ -70,7 +71,11 @@ protected:
         Types().Seal();
     }
 
-    ~NodeFilesTest() override { LoadScenesFrom(nullptr); }
+    ~NodeFilesTest() override
+    {
+        DropSceneLoads();
+        Catalogue::Stop();
+    }
 
     // Loads from files in memory.
     void Open(std::map<std::string, std::string> files)
@@ -79,7 +84,7 @@ protected:
         auto report = [this](const ContentFault& fault) { Faults.push_back(fault.Text()); };
         _store.emplace(_folder, ListContent(_folder, report), report);
         _store->SetTreeReader(_reader);
-        LoadScenesFrom(&*_store);
+        Catalogue::Start(*_store);
     }
 
     SceneNode& Template(const char* address) { return *_store->Load<SceneNode>(address); }
@@ -217,7 +222,7 @@ TEST_F(NodeFilesTest, LoadsAndChangesScenes)
     auto map = LoadScene("Scenes/Map", SceneMode::Single);
     auto hud = LoadScene("Scenes/Hud", SceneMode::Additive, false);
     auto nothing = LoadScene("Scenes/Nothing", SceneMode::Single);
-    map.Completed().Add([](const SceneOperation&) { events.push_back("Map done"); });
+    map.OnCompleted([](const SceneLoad&) { events.push_back("Map done"); });
     EXPECT_FALSE(map.IsDone());
 
     RunFrame(0.01);
@@ -230,9 +235,9 @@ TEST_F(NodeFilesTest, LoadsAndChangesScenes)
     EXPECT_TRUE(hud.HasSucceeded());
     EXPECT_FALSE(FindNode("Hud"));
 
-    auto isOpen = ActivateScene(hud.Scene());
-    auto isRemoved = UnloadScene(map.Scene());
-    auto isRemovedAgain = UnloadScene(map.Scene());
+    auto isOpen = ActivateScene(hud.Result());
+    auto isRemoved = UnloadScene(map.Result());
+    auto isRemovedAgain = UnloadScene(map.Result());
     auto again = LoadScene("Scenes/Map", SceneMode::Additive);
     RunFrame(0.01);
     EXPECT_TRUE(isOpen.HasSucceeded() && isRemoved.HasSucceeded() && again.HasSucceeded());

@@ -1,0 +1,69 @@
+#include "engine/scene/start_content.h"
+
+#include "engine/assets/catalogue.h"
+#include "engine/assets/content_build.h"
+#include "engine/base/engine_log.h"
+#include "engine/base/folders.h"
+#include "engine/scene/layers.h"
+#include "engine/scene/node_files.h"
+#include "engine/scene/scene_loading.h"
+
+namespace Lib::Engine
+{
+
+namespace
+{
+
+struct Content
+{
+    std::unique_ptr<IContentFolder> Folder;
+    NodeTreeReader Trees;
+    std::unique_ptr<AssetStore> Store;
+};
+
+std::unique_ptr<Content>& Current()
+{
+    static auto& content = *new std::unique_ptr<Content>;
+    return content;
+}
+
+std::unique_ptr<IContentFolder> Built(IContentFolder& source)
+{
+    auto built = std::make_unique<MemoryFolder>();
+    NodeTreeReader trees;
+    auto result = BuildContent(source, *built, {.Trees = &trees, .BeforeLoad = LoadLayerNames});
+    for (auto& fault : result.Faults)
+        EngineLog::Error("{0}", fault);
+    return built;
+}
+
+}
+
+void StartContent() { StartContent(std::make_unique<DiskFolder>(CurrentFolders().Content), FileForm::Build); }
+
+void StartContent(std::unique_ptr<IContentFolder> folder, FileForm form)
+{
+    StopContent();
+    auto content = std::make_unique<Content>();
+    content->Folder = form == FileForm::Source ? Built(*folder) : std::move(folder);
+    content->Store =
+        std::make_unique<AssetStore>(*content->Folder, ContentList::FromText(content->Folder->Read("catalogue.json")));
+    content->Store->SetTreeReader(content->Trees);
+    LoadLayerNames(*content->Store);
+    Catalogue::Start(*content->Store);
+    Current() = std::move(content);
+}
+
+void StartContent(std::map<std::string, std::string> files)
+{
+    StartContent(std::make_unique<MemoryFolder>(std::move(files)), FileForm::Source);
+}
+
+void StopContent()
+{
+    DropSceneLoads();
+    Catalogue::Stop();
+    Current().reset();
+}
+
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/assets/asset_store.h"
+
+#include <map>
+#include <memory>
+#include <string>
+
+namespace Lib::Engine
+{
+
+// Makes the game's content known: the catalogue, scenes and layer names. All types must be registered.
+
+// What the content step wrote for this program: the folder Content of CurrentFolders().
+void StartContent();
+
+// Content from any folder, on disk or in memory. Authored content goes through the content step first, as a whole;
+// its mistakes are error entries.
+void StartContent(std::unique_ptr<IContentFolder> folder, FileForm form);
+
+// for tests: files as they stand in content/
+void StartContent(std::map<std::string, std::string> files);
+
+// Makes all load handles invalid. The objects of files end, so scenes must have ended before.
+void StopContent();
+
+}
