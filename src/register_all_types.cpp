@@ -1,6 +1,7 @@
 #include "register_all_types.h"
 
 #include "battle/foundation/register_types.h"
+#include "config/register_types.h"
 #include "core/register_types.h"
 #include "engine/assets/register_types.h"
 #include "engine/describe/type_table.h"
@@ -23,6 +24,7 @@ void RegisterAllTypes(Lib::Engine::TypeTable& types)
     Lib::Engine::RegisterUiTypes(types);
     Lib::RegisterCoreTypes(types);
     Lib::Engine::RegisterEngineSupportTypes(types);
+    Mechanic::RegisterConfigTypes(types);
     Mechanic::Battle::RegisterFoundationTypes(types);
     Lib::Engine::RegisterEcsTypes(types);
     Api::Protocol::RegisterProtocolTypes(types);

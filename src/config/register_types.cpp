@@ -1,0 +1,15 @@
+#include "config/register_types.h"
+
+#include "config/ab/ab_config.h"
+#include "engine/describe/type_table.h"
+
+namespace Mechanic
+{
+
+void RegisterConfigTypes(Lib::Engine::TypeTable& types)
+{
+    types.Add<IImportableConfig>();
+    types.Add<IABConfig>();
+}
+
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+namespace Lib::Engine
+{
+
+class TypeTable;
+
+}
+
+namespace Mechanic
+{
+
+void RegisterConfigTypes(Lib::Engine::TypeTable& types);
+
+}
