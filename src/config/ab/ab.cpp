@@ -14,9 +14,10 @@ namespace Lib::Engine
 
 const PointerOps ABReferenceOps{
     .Get = [](const void* slot) -> void* { return static_cast<const Mechanic::ABReference*>(slot)->Default(); },
-    .Set = [](void* slot, void* object) {
-        *static_cast<Mechanic::ABReference*>(slot) = Mechanic::ABReference(static_cast<Asset*>(object));
-    },
+    .Set =
+        [](void* slot, void* object) {
+            *static_cast<Mechanic::ABReference*>(slot) = Mechanic::ABReference(static_cast<Asset*>(object));
+        },
     .Target = TypePointer<Asset>,
 };
 

@@ -71,10 +71,7 @@ public:
     explicit operator bool() const { return _reference.Default() != nullptr; }
 
     // of the variant in use
-    Lib::Engine::Resources::ResourceId<T> Id() const
-    {
-        return Lib::Engine::Resources::ResourceId<T>::GetId(Config());
-    }
+    Lib::Engine::Resources::ResourceId<T> Id() const { return Lib::Engine::Resources::ResourceId<T>::GetId(Config()); }
 
     // equal when they read as the same config now
     bool operator==(const AB& other) const { return Config() == other.Config(); }

@@ -54,9 +54,9 @@ public:
     const Lib::Engine::Map<const Asset*, Variants>& DefaultToVariants() const { return _defaultToVariants; }
 
 private:
-    void MapNested(const std::vector<Lib::Engine::Object*>& variants,
-                   const std::vector<Lib::Engine::Object*>& defaults, const Lib::Engine::Object* mainVariant,
-                   const Lib::Engine::Object* mainDefault, const std::string& flag, const std::string& variantPath);
+    void MapNested(const std::vector<Lib::Engine::Object*>& variants, const std::vector<Lib::Engine::Object*>& defaults,
+                   const Lib::Engine::Object* mainVariant, const Lib::Engine::Object* mainDefault,
+                   const std::string& flag, const std::string& variantPath);
     void AddABMapping(Lib::Engine::Object* defaultConfig, Lib::Engine::Object* variant, const std::string& flag,
                       const std::string& variantPath);
 

@@ -69,8 +69,7 @@ const std::vector<Object*>& ResourceProvider::AllResources() const
     static const std::vector<Object*> none;
     if (_allResources)
         return *_allResources;
-    DebugLogger::LogError(logTag,
-                          "Attempt to access AllResources before load operation has successfully completed!");
+    DebugLogger::LogError(logTag, "Attempt to access AllResources before load operation has successfully completed!");
     return none;
 }
 
@@ -133,8 +132,8 @@ Object& ResourceProvider::Find(ResourceType& type, std::uint16_t number)
 {
     auto& resources = ListOf(type).Resources;
     if (number == 0 || number > resources.size())
-        throw IndexError(Format("No preloaded asset of this class has the id {0}; there are {1}.", number,
-                                resources.size()));
+        throw IndexError(
+            Format("No preloaded asset of this class has the id {0}; there are {1}.", number, resources.size()));
     return *resources[number - 1u];
 }
 

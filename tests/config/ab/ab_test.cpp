@@ -27,10 +27,7 @@ public:
     AB<Blessing> Main;
     std::vector<AB<Blessing>> Others;
 
-    static void Describe(TypeBuilder<Temple>& type)
-    {
-        type.Define<Asset, IABConfig>({FIELD(Main), FIELD(Others)});
-    }
+    static void Describe(TypeBuilder<Temple>& type) { type.Define<Asset, IABConfig>({FIELD(Main), FIELD(Others)}); }
 };
 
 class Blessing : public Asset
@@ -105,7 +102,8 @@ TEST_F(ABTest, ReadsAsTheVariantOfTheOneActiveFlag)
         {{"B"}, 3, {}},
         {{"A", "B"},
          1,
-         {"Error: Two config variants of Light activated at the same time in flags B and A. Using default instead..."}},
+         {"Error: [Two config variants of Light activated at the same time in flags B and A. Using default "
+          "instead...]"}},
     };
     for (auto& c : cases)
     {
