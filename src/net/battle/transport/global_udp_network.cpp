@@ -1,0 +1,24 @@
+#include "net/battle/transport/global_udp_network.h"
+
+#include "net/battle/transport/event_poller.h"
+#include "net/battle/transport/global_udp_client_resource.h"
+#include "net/battle/transport/global_udp_server_resource.h"
+
+namespace Lib::Net
+{
+
+GlobalUdpNetwork::GlobalUdpNetwork() : _poller(std::make_shared<GlobalUdp::EventPoller>()) {}
+
+void GlobalUdpNetwork::Process() { _poller->Process(); }
+
+std::shared_ptr<IClientResource> GlobalUdpNetwork::CreateClientResource(std::string address, std::uint32_t port)
+{
+    return std::make_shared<GlobalUdp::GlobalUdpClientResource>(std::move(address), port, _poller);
+}
+
+std::shared_ptr<IServerResource> GlobalUdpNetwork::CreateServerResource(std::uint32_t port)
+{
+    return std::make_shared<GlobalUdp::GlobalUdpServerResource>(port, _poller);
+}
+
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+namespace Lib::Net
+{
+
+class IClientResource;
+class IServerResource;
+
+namespace GlobalUdp
+{
+
+class EventPoller;
+
+}
+
+// All battle connections of the process, those of the client as well as the server's. Whoever runs the
+// frames calls Process once in each: every callback of a connection comes from there.
+class GlobalUdpNetwork
+{
+public:
+    GlobalUdpNetwork();
+
+    void Process();
+
+    std::shared_ptr<IClientResource> CreateClientResource(std::string address, std::uint32_t port);
+
+    // It listens already. Throws an IoError when the port is taken.
+    std::shared_ptr<IServerResource> CreateServerResource(std::uint32_t port);
+
+private:
+    const std::shared_ptr<GlobalUdp::EventPoller> _poller;
+};
+
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/base/event_list.h"
+#include "engine/base/guid.h"
+#include "net/battle/transport/connection_writer.h"
+#include "net/battle/transport/payload.h"
+
+#include <memory>
+
+namespace Lib::Net
+{
+
+// Where a battle server hears its players. They are known by their ids: one who comes back on a new
+// connection is the same player, and the same writer reaches him.
+class IServerResource
+{
+public:
+    virtual ~IServerResource() = default;
+
+    // A player's first call has come; OnRequest follows with it.
+    Engine::EventList<const Engine::Guid&, const std::shared_ptr<IConnectionWriter<Payload>>&> OnConnect;
+
+    // The writer takes the answer whether somebody handled the call.
+    Engine::EventList<const Engine::Guid&, const Payload&, IConnectionWriter<bool>&> OnRequest;
+
+    Engine::EventList<const Engine::Guid&> OnDisconnect;
+
+    // Stops listening. Tells nobody.
+    virtual void Dispose() = 0;
+};
+
+}
