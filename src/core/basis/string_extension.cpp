@@ -2,6 +2,7 @@
 
 #include "core/basis/hash_utils.h"
 #include "engine/base/text.h"
+#include "engine/device/device.h"
 
 #include <algorithm>
 
@@ -76,6 +77,12 @@ std::vector<std::string> SplitIntoChunksWithMaxSize(std::string_view str, std::i
         chunks.emplace_back(str.substr(start, position - start));
     }
     return chunks;
+}
+
+void CopyToClipboard(const std::string& str)
+{
+    if (Engine::Device::Clipboard)
+        Engine::Device::Clipboard(str);
 }
 
 }

@@ -106,25 +106,15 @@ void ChainLoad::Follow()
         _second = PendingLoad<>(std::exchange(_next, {})(_first));
         if (!_second.IsValid())
             throw InvalidOperationError("The load that shall follow another one was released before.");
-        // What is there already belongs to the chain from now on, also if it is released in the next moment.
-        if (_second.IsDone())
-            End();
-        else
-            _second.Operation()->OnCompleted([chain = weak_from_this()](auto&) {
-                if (auto self = std::static_pointer_cast<ChainLoad>(chain.lock()); self && self->IsHeld())
-                    self->End();
-            });
+        _second.Operation()->OnCompleted([chain = weak_from_this()](auto& second) {
+            if (auto self = std::static_pointer_cast<ChainLoad>(chain.lock()); self && self->IsHeld())
+                self->Finish(second->Status(), second->Result(), second->Failure());
+        });
     }
     catch (...)
     {
         Fail(std::current_exception());
     }
-}
-
-void ChainLoad::End()
-{
-    auto& second = *_second.Operation();
-    Finish(second.Status(), second.Result(), second.Failure());
 }
 
 DownloadStatus ChainLoad::Download() const

@@ -73,7 +73,6 @@ protected:
 
 private:
     void Follow();
-    void End();
 
     PendingLoad<> _first;
     PendingLoad<> _second;

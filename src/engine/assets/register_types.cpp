@@ -20,7 +20,6 @@ void RegisterAssetTypes(TypeTable& types)
     types.Add<CatalogueRule>();
     types.Add<PackLoadMode>();
     types.Add<ContentPackOptions>();
-    types.Add<PackDescription>();
 }
 
 }

@@ -171,6 +171,8 @@ void LifeCycle::Refresh(SceneNode& node, bool isActive, bool isRunning)
     if (node._isActiveInHierarchy == isActive && node._isRunning == isRunning)
         return;
 
+    if (node._isActiveInHierarchy && !isActive)
+        ++node._timesOff;
     node._isActiveInHierarchy = isActive;
     if (node._isRunning != isRunning)
     {

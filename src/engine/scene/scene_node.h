@@ -37,6 +37,9 @@ public:
     bool IsActiveInHierarchy() const { return _isActiveInHierarchy; }
     void SetActive(bool isActive);
 
+    // How often it has gone off, by its own flag or one above it. Who keeps the number sees also what is on again.
+    std::uint32_t TimesOff() const { return _timesOff; }
+
     // its last callbacks are running
     bool IsEnding() const { return _isEnding; }
 
@@ -142,6 +145,7 @@ private:
     Nodes _children;
     std::vector<std::unique_ptr<Component>> _components;
 
+    std::uint32_t _timesOff = 0;
     std::uint32_t _batch = 0; // the latest batch of callbacks that it was a part of
     std::uint8_t _layer = 0;
     bool _isActive = true;

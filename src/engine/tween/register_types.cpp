@@ -1,0 +1,11 @@
+#include "engine/tween/register_types.h"
+
+#include "engine/describe/type_table.h"
+#include "engine/tween/ease.h"
+
+namespace Lib::Engine
+{
+
+void RegisterTweenTypes(TypeTable& types) { types.Add<Ease>(); }
+
+}
