@@ -9,7 +9,9 @@
 #include "engine/ecs/register_types.h"
 #include "engine/net/register_types.h"
 #include "engine/physics2d/register_types.h"
+#include "engine/render/register_types.h"
 #include "engine/scene/register_types.h"
+#include "engine/tween/register_types.h"
 #include "engine/ui/register_types.h"
 #include "engine_support/register_types.h"
 #include "net/battle/protocol/register_types.h"
@@ -18,8 +20,10 @@ void RegisterAllTypes(Lib::Engine::TypeTable& types)
 {
     Lib::Engine::RegisterAssetTypes(types);
     Lib::Engine::RegisterSceneTypes(types);
+    Lib::Engine::RegisterTweenTypes(types);
     Lib::Engine::RegisterNetTypes(types);
     Lib::Engine::RegisterPhysicsTypes(types);
+    Lib::Engine::RegisterRenderTypes(types);
     Lib::Engine::RegisterDeviceTypes(types);
     Lib::Engine::RegisterUiTypes(types);
     Lib::RegisterCoreTypes(types);

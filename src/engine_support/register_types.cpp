@@ -1,11 +1,22 @@
 #include "engine_support/register_types.h"
 
 #include "engine/describe/type_table.h"
-#include "engine_support/localization/language_config.h"
-#include "engine_support/localization/localization_config.h"
-#include "engine_support/localization/localized_glyphweave_component.h"
-#include "engine_support/localization/translation.h"
+#include "engine_support/developer/auto_start_button.h"
+#include "engine_support/developer/delete_marker_object.h"
+#include "engine_support/developer/disable_in_release.h"
+#include "engine_support/device/notch_support.h"
+#include "engine_support/pooling/destroy_after_delay.h"
+#include "engine_support/pooling/object_pool_manager.h"
 #include "engine_support/prefs/storable_per_guid_keystash_singleton.h"
+#include "engine_support/rendering/blueprint_optimization.h"
+#include "engine_support/rendering/constant_rotation.h"
+#include "engine_support/rendering/shader_property_name.h"
+#include "engine_support/scene/curve_config.h"
+#include "engine_support/scene/engine_events.h"
+#include "engine_support/scene/interface_object_ref.h"
+#include "engine_support/scene/tags.h"
+#include "engine_support/scene/transform_path.h"
+#include "engine_support/timing/fiber_delayed_executor.h"
 
 namespace Lib::Engine
 {
@@ -14,12 +25,35 @@ void RegisterEngineSupportTypes(TypeTable& types)
 {
     types.Add<Prefs::UserStamps>();
 
-    types.Add<Localization::Translation::TranslationRow>();
-    types.Add<Localization::Translation>();
-    types.Add<Localization::LanguageConfig>();
-    types.Add<Localization::LocalizationConfig>();
-    types.Add<Localization::LocalizedComponent>();
-    types.Add<Localization::LocalizedGlyphweaveComponent>();
+    types.Add<TagObject>();
+    types.Add<TagBehaviour>();
+    types.Add<TagObjectRef>();
+    types.Add<AnyObjectRef>();
+    types.Add<TransformPath>();
+
+    types.Add<CurveConfig>();
+    types.Add<Events::EngineEventSprite>();
+    types.Add<Events::EngineEventVideoClip>();
+
+    types.Add<ShaderPropertyName>();
+    types.Add<ConstantRotation>();
+    types.Add<BlueprintOptimizationResult>();
+    types.Add<BlueprintOptimizationSource>();
+
+    types.Add<Pooling::PoolableObject>();
+    types.Add<Pooling::ObjectPoolManager>();
+    types.Add<Pooling::DestroyAfterDelay>();
+    types.Add<Utils::FiberDelayedExecutor>();
+
+    types.Add<NotchSupport::NotchSupport::Mode>();
+    types.Add<NotchSupport::NotchSupport>();
+    types.Add<NotchSupport::NotchSupportHorizontalLayoutGroup>();
+
+    types.Add<AutoStartButtonTag::ButtonType>();
+    types.Add<AutoStartButtonTag>();
+    types.Add<AutoStartButtonClicker>();
+    types.Add<DisableInRelease>();
+    types.Add<Utils::DeleteMarkerObject>();
 }
 
 }

@@ -55,28 +55,10 @@ double Eased(double fraction, Ease ease)
 void Describe(EnumBuilder<Ease>& values)
 {
     values.Define({
-        VALUE(Linear),
-        VALUE(InSine),
-        VALUE(OutSine),
-        VALUE(InOutSine),
-        VALUE(InQuad),
-        VALUE(OutQuad),
-        VALUE(InOutQuad),
-        VALUE(InCubic),
-        VALUE(OutCubic),
-        VALUE(InOutCubic),
-        VALUE(InQuart),
-        VALUE(OutQuart),
-        VALUE(InOutQuart),
-        VALUE(InQuint),
-        VALUE(OutQuint),
-        VALUE(InOutQuint),
-        VALUE(InExpo),
-        VALUE(OutExpo),
-        VALUE(InOutExpo),
-        VALUE(InCirc),
-        VALUE(OutCirc),
-        VALUE(InOutCirc),
+        VALUE(Linear),     VALUE(InSine),  VALUE(OutSine),  VALUE(InOutSine),  VALUE(InQuad),  VALUE(OutQuad),
+        VALUE(InOutQuad),  VALUE(InCubic), VALUE(OutCubic), VALUE(InOutCubic), VALUE(InQuart), VALUE(OutQuart),
+        VALUE(InOutQuart), VALUE(InQuint), VALUE(OutQuint), VALUE(InOutQuint), VALUE(InExpo),  VALUE(OutExpo),
+        VALUE(InOutExpo),  VALUE(InCirc),  VALUE(OutCirc),  VALUE(InOutCirc),
     });
 }
 

@@ -31,7 +31,10 @@ void SequenceState::Add(std::int64_t start, std::shared_ptr<TweenState> part)
     Add(Item{start, std::move(part), {}});
 }
 
-void SequenceState::Add(std::int64_t start, Delegate<void()> callback) { Add(Item{start, nullptr, std::move(callback)}); }
+void SequenceState::Add(std::int64_t start, Delegate<void()> callback)
+{
+    Add(Item{start, nullptr, std::move(callback)});
+}
 
 void SequenceState::AddInterval(std::int64_t duration)
 {

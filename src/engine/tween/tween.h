@@ -92,14 +92,14 @@ protected:
     TweenState& Inner() const { return Deref(_state); }
 
     template <class Self, class Member, class Value>
-    static Self Set(Self& self, Member TweenState::*member, Value&& value)
+    static Self Set(Self& self, Member TweenState::* member, Value&& value)
     {
         self.Inner().*member = std::forward<Value>(value);
         return std::move(self);
     }
 
     template <class Self>
-    static Self Add(Self& self, EventList<> TweenEvents::*event, const Delegate<void()>& call)
+    static Self Add(Self& self, EventList<> TweenEvents::* event, const Delegate<void()>& call)
     {
         (self.Events().*event).Add(call);
         return std::move(self);
@@ -116,11 +116,10 @@ Tween StartTween(std::shared_ptr<TweenState> tween);
 template <class Getter, class Setter, class Value = std::remove_cvref_t<std::invoke_result_t<Getter&>>>
 Tween TweenTo(Getter get, Setter set, std::type_identity_t<Value> end, double seconds, TweenOptions options = {})
 {
-    return StartTween(std::make_shared<ValueTween>([get = std::move(get)] { return ToNumbers(get()); },
-                                                   [set = std::move(set)](const TweenNumbers& numbers) {
-                                                       set(FromNumbers<Value>(numbers));
-                                                   },
-                                                   ToNumbers(end), seconds, options));
+    return StartTween(std::make_shared<ValueTween>(
+        [get = std::move(get)] { return ToNumbers(get()); },
+        [set = std::move(set)](const TweenNumbers& numbers) { set(FromNumbers<Value>(numbers)); }, ToNumbers(end),
+        seconds, options));
 }
 
 // The same for a property of a scene object or asset, which becomes the target.
@@ -142,12 +141,10 @@ template <class Getter, class Setter, class Value = std::remove_cvref_t<std::inv
 Tween TweenPunch(Getter get, Setter set, std::type_identity_t<Value> strength, double seconds, int vibrations = 10,
                  double elasticity = 1)
 {
-    auto tween = std::make_shared<ValueTween>([get = std::move(get)] { return ToNumbers(get()); },
-                                              [set = std::move(set)](const TweenNumbers& numbers) {
-                                                  set(FromNumbers<Value>(numbers));
-                                              },
-                                              ToNumbers(strength), seconds, TweenOptions(),
-                                              TweenPunchOptions{std::max(vibrations, 1), elasticity});
+    auto tween = std::make_shared<ValueTween>(
+        [get = std::move(get)] { return ToNumbers(get()); },
+        [set = std::move(set)](const TweenNumbers& numbers) { set(FromNumbers<Value>(numbers)); }, ToNumbers(strength),
+        seconds, TweenOptions(), TweenPunchOptions{std::max(vibrations, 1), elasticity});
     tween->IsRelative = true;
     return StartTween(std::move(tween));
 }

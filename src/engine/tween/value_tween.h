@@ -65,7 +65,8 @@ public:
     using Getter = std::function<TweenNumbers()>;
     using Setter = std::function<void(const TweenNumbers&)>;
 
-    ValueTween(Getter get, Setter set, const TweenNumbers& end, double seconds, TweenOptions options, TweenPunchOptions punch = {});
+    ValueTween(Getter get, Setter set, const TweenNumbers& end, double seconds, TweenOptions options,
+               TweenPunchOptions punch = {});
 
 private:
     void Begin() override;

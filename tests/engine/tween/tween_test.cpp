@@ -34,10 +34,7 @@ protected:
 
     Tween Watched(Tween tween)
     {
-        return tween.OnPlay(Noted("play"))
-            .OnStep(Noted("step"))
-            .OnComplete(Noted("complete"))
-            .OnKill(Noted("kill"));
+        return tween.OnPlay(Noted("play")).OnStep(Noted("step")).OnComplete(Noted("complete")).OnKill(Noted("kill"));
     }
 
     // X after so many frames of 0.1 s
@@ -61,7 +58,12 @@ using Values = std::vector<int>;
 
 TEST_F(TweenTest, MovesInLoops)
 {
-    struct { int Count; TweenLoops Kind; Values Expected; } cases[] = {
+    struct
+    {
+        int Count;
+        TweenLoops Kind;
+        Values Expected;
+    } cases[] = {
         {1, TweenLoops::Restart, {10, 20, 30, 40, 40, 40}},
         {2, TweenLoops::Restart, {10, 20, 30, 0, 10, 20, 30, 40, 40}},
         {2, TweenLoops::BackAndForth, {10, 20, 30, 40, 30, 20, 10, 0, 0}},
@@ -79,7 +81,12 @@ TEST_F(TweenTest, MovesInLoops)
 
 TEST_F(TweenTest, ASequencePlaysItsPartsInTime)
 {
-    struct { const char* What; std::function<Sequence()> Make; Values Expected; } cases[] = {
+    struct
+    {
+        const char* What;
+        std::function<Sequence()> Make;
+        Values Expected;
+    } cases[] = {
         {"parts in a row, the second from where the first ends",
          [&] { return MakeSequence().Append(MoveX(20, 0.2)).AppendInterval(0.1).Append(MoveX(0, 0.2)); },
          {10, 20, 20, 10, 0, 0}},
@@ -112,11 +119,8 @@ TEST_F(TweenTest, ASequencePlaysItsPartsInTime)
 
 TEST_F(TweenTest, CallbacksOfASequenceRunWhenTheyArePassed)
 {
-    auto sequence = MakeSequence()
-                        .AppendCallback(Noted("start"))
-                        .AppendInterval(0.1)
-                        .AppendCallback(Noted("end"))
-                        .SetLoops(2);
+    auto sequence =
+        MakeSequence().AppendCallback(Noted("start")).AppendInterval(0.1).AppendCallback(Noted("end")).SetLoops(2);
     sequence.OnStep(Noted("step"));
     Frames(1);
     EXPECT_EQ(TakeEvents(), (Events{"start", "end", "step", "start"}));
@@ -136,7 +140,12 @@ TEST_F(TweenTest, ATweenWithoutTimeEndsInTheNextStep)
 
 TEST_F(TweenTest, AKilledTweenStaysOrJumpsToItsEnd)
 {
-    struct { TweenEnd End; int X; Events Expected; } cases[] = {
+    struct
+    {
+        TweenEnd End;
+        int X;
+        Events Expected;
+    } cases[] = {
         {TweenEnd::AsItStands, 10, {"kill"}},
         {TweenEnd::Complete, 40, {"step", "complete", "kill"}},
         {TweenEnd::CompleteSilently, 40, {"kill"}},

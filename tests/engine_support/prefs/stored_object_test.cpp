@@ -3,7 +3,6 @@
 
 #include "core/basis/process_services.h"
 #include "engine/describe/type_table.h"
-#include "engine_support/register_types.h"
 #include "tests/engine/recorded_log.h"
 #include "tests/engine_support/prefs/stored_settings.h"
 
@@ -39,7 +38,7 @@ class StoredObjects : public testing::Test
 protected:
     StoredObjects()
     {
-        RegisterEngineSupportTypes(Types());
+        Types().Add<Prefs::UserStamps>();
         Types().Add<Token>();
         Types().Add<Profile>();
         Types().Seal();

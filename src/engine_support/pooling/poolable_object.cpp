@@ -1,0 +1,40 @@
+#include "engine_support/pooling/poolable_object.h"
+
+#include "engine/base/checked.h"
+#include "engine/describe/type_builder.h"
+#include "engine_support/pooling/tree_parts.h"
+
+namespace Lib::Engine::Pooling
+{
+
+void PoolableObject::RememberLocalTransform()
+{
+    auto& transform = GetTransform();
+    _initialPosition = transform.LocalPosition();
+    _initialRotation = transform.LocalRotation();
+    _initialScale = transform.LocalScale();
+}
+
+void PoolableObject::ResetLocalTransform()
+{
+    auto& transform = GetTransform();
+    transform.SetLocalPosition(_initialPosition);
+    transform.SetLocalRotation(_initialRotation);
+    transform.SetLocalScale(_initialScale);
+}
+
+void PoolableObject::ResetComponents()
+{
+    TreeParts<IStateReset>(Node()).ForEach([](IStateReset& part) { part.ResetState(); });
+}
+
+void PoolableObject::ReturnToPool()
+{
+    TreeParts<ITearDown>(Node()).ForEach([](ITearDown& part) { part.TearDown(); });
+    TreeParts<PoolableObject>(Node()).ForEach(
+        [](PoolableObject& poolable) { Deref(poolable._returnToPoolDelegate).ReturnToPool(poolable); });
+}
+
+void PoolableObject::Describe(TypeBuilder<PoolableObject>& type) { type.Define<SceneBehaviour>({}); }
+
+}
