@@ -5,6 +5,7 @@
 #include "core/algorithms/bucket_priority_queue.h"
 #include "core/bus/message_pub_sub.h"
 #include "core/bus/reactive_property.h"
+#include "engine_support/localization/localization_manager.h"
 
 #include <algorithm>
 #include <chrono>
@@ -100,11 +101,50 @@ bool CheckDeliveries()
     return holds;
 }
 
+// The time of looking up 1,000 keys all over a table of so many rows, in microseconds.
+double LookUpTime(int rowCount)
+{
+    using namespace Lib::Localization;
+    std::vector<Translation::TranslationRow> rows;
+    for (int i = 0; i < rowCount; i++)
+        rows.push_back({"screen.text_" + std::to_string(i), "text", ""});
+    std::vector<std::string> keys;
+    for (int i = 0; i < 1000; i++)
+        keys.push_back(rows[static_cast<std::size_t>(i) * 7919 % rows.size()].Key);
+
+    Translation table;
+    table.SetContent(std::move(rows));
+    LanguageConfig language;
+    language.SetTranslations({&table});
+    LocalizationConfig config;
+    config.SetDefaultLanguageConfig(&language);
+    LocalizationManager manager;
+    manager.SetConfig(config);
+
+    double best = 1e9;
+    for (int run = 0; run < 50; run++)
+    {
+        auto start = std::chrono::steady_clock::now();
+        for (auto& key : keys)
+            manager.LocalizeKey(key, "none", false);
+        std::chrono::duration<double, std::micro> time = std::chrono::steady_clock::now() - start;
+        best = std::min(best, time.count());
+    }
+    return best;
+}
+
+bool CheckTranslations()
+{
+    double small = LookUpTime(100);
+    return PrintBar("translate a key of 10,000 against one of 100", LookUpTime(10'000) / small, 10);
+}
+
 }
 
 int main()
 {
     bool holds = CheckQueue();
     holds &= CheckDeliveries();
+    holds &= CheckTranslations();
     return holds ? 0 : 1;
 }

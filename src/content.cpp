@@ -1,21 +1,49 @@
 // Checks the authored content and writes what the game reads.
 //
-//   content [SOURCE [BUILD]]
+//   content [SOURCE [BUILD]] [-exportTranslations FOLDER]
 //
 // Without arguments: from content/ in the working folder to the folder data/ beside this program. Every
-// mistake is printed with its file and place; any makes the program fail.
+// mistake is printed with its file and place; any makes the program fail. The switch also writes each table of
+// texts into a file for translators.
 
 #include "engine/assets/content_build.h"
 #include "engine/base/error.h"
+#include "engine/base/files.h"
 #include "engine/scene/layers.h"
 #include "engine/scene/node_files.h"
+#include "engine_support/localization/csv_writer.h"
+#include "engine_support/localization/language_config.h"
+#include "engine_support/localization/localization_config.h"
 #include "register_all_types.h"
 
 #include <cstdio>
+#include <optional>
+#include <set>
+#include <string_view>
+#include <vector>
 
 using namespace Lib::Engine;
 
-static int Run(const std::filesystem::path& source, const std::filesystem::path& build)
+static void ExportTranslations(AssetStore& store, const std::filesystem::path& folder)
+{
+    auto* config = store.Load<Lib::Localization::LocalizationConfig>("LocalizationConfig");
+    if (!config)
+        throw FileNotFoundError("The content has no LocalizationConfig.");
+
+    Files::CreateFolder(folder);
+    std::set<std::string> names;
+    for (auto* language : config->LanguagesSettings)
+        for (auto* table : language->Translations())
+        {
+            if (!names.insert(table->ExportFileName).second)
+                throw InvalidOperationError("Two tables have the export file name " + table->ExportFileName + ".");
+            Lib::Localization::CSVWriter::Export(*table, folder / (table->ExportFileName + ".csv"), true);
+        }
+    std::printf("content: %zu tables for translators\n", names.size());
+}
+
+static int Run(const std::filesystem::path& source, const std::filesystem::path& build,
+               const std::optional<std::filesystem::path>& translations)
 {
     RegisterAllTypes(Types());
     DiskFolder from(source), to(build);
@@ -26,15 +54,29 @@ static int Run(const std::filesystem::path& source, const std::filesystem::path&
         std::fprintf(stderr, "%s\n", fault.c_str());
     std::printf("content: %zu files, %zu faults, hash %08x\n", result.Files.Files().size(), result.Faults.size(),
                 result.Hash);
-    return result.Faults.empty() ? 0 : 1;
+    if (!result.Faults.empty())
+        return 1;
+    if (translations)
+        ExportTranslations(*result.Store, *translations);
+    return 0;
 }
 
 int main(int count, char** arguments)
 {
     try
     {
+        std::vector<std::filesystem::path> folders;
+        std::optional<std::filesystem::path> translations;
+        for (int i = 1; i < count; ++i)
+            if (std::string_view(arguments[i]) != "-exportTranslations")
+                folders.emplace_back(arguments[i]);
+            else if (++i < count)
+                translations = arguments[i];
+            else
+                throw ArgumentError("-exportTranslations needs a folder.", "-exportTranslations");
+
         const auto beside = std::filesystem::absolute(arguments[0]).parent_path() / "data";
-        return Run(count > 1 ? arguments[1] : "content", count > 2 ? std::filesystem::path(arguments[2]) : beside);
+        return Run(!folders.empty() ? folders[0] : "content", folders.size() > 1 ? folders[1] : beside, translations);
     }
     catch (...)
     {

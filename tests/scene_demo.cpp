@@ -115,7 +115,6 @@ private:
 };
 
 const std::map<std::string, std::string> files{
-    {"Project.asset", R"({ "$type": "ProjectSettings" })"},
     {"Scenes/Boot.scene", R"({ "roots": [
         { "name": "Host", "components": [ { "$type": "Host" } ] },
         { "name": "Logo", "components": [ { "$type": "Speaker" } ] } ] })"},

@@ -1,14 +1,104 @@
 #pragma once
 
-// Configs that battle components name by their ids. Each is defined with its family.
+// All configs. Each is defined with its family.
 namespace Mechanic::Battle::Impl::Shared::Configs
 {
 
+class AConsumableConfig;
+class AItemModelConfigBase;
+class AWearableItemConfig;
+class AWearableMetaItemConfig;
 class AbilityConfig;
+class AdMegacrateConfig;
+class AdPlacementsConfig;
+class AstralWorldConfig;
+class BattlePassConfig;
+class BattlePassTasksConfig;
+class BodyItemConfig;
+class BodyItemModelConfig;
+class BotConfig;
+class BotGeneratorConfig;
+class BotsBankConfig;
+class CardConfig;
+class ChestSpawnConfig;
+class ConsumableConfig;
+class CrateConfig;
+class CratesConfig;
+class CurrencyIconConfig;
+class DeathZoneConfig;
 class EffectConfig;
+class FloatingTextColorsConfig;
+class FloatingTextConfig;
+class FloatingTextConfigBundle;
+class GameConfig;
+class GameModeConfig;
+class GearScoreConfig;
+class HeadItemConfig;
+class HeadItemModelConfig;
+class ItemColorConfig;
+class ItemFuseConfig;
+class ItemsConfig;
+class LeagueConfig;
+class LegsItemConfig;
+class LegsItemModelConfig;
 class LootConfig;
+class LootDropTable;
+class LootSpawnConfig;
+class MatchmakingConfig;
+class MetaTutorialConfig;
+class MicroLeagueConfig;
+class MicroLeagueScenariosConfig;
+class MicroLeagueWithStagesConfig;
+class MobSpawnConfig;
+class NotificationConfig;
+class OffersConfig;
+class PlayerClassConfig;
+class PlayerClassSetConfig;
+class PlayerIconConfig;
+class PlayerLootDropTable;
+class PowerUpConfig;
+class RateUsConfig;
+class RewardConfig;
+class RingItemConfig;
+class ScenarioCollectionConfig;
 class ScenarioConfig;
+class SetItemsConfig;
+class SkillsConfig;
+class StartClassesConfig;
+class StatConfig;
+class StatsModifier;
 class StatusConfig;
+class StoreAdPlacementsConfig;
+class StoreConfig;
+class TeammateKnockDownConfig;
+class TutorialConfig;
 class VFxForDuration;
+class WeaponConfig;
+class WingsItemConfig;
+class ZarvikopediaConfig;
+
+}
+
+namespace Mechanic::Battle::Impl::Shared::Configs::Actor
+{
+
+class ASummonActorConfig;
+class ActorCategorySpawnConfig;
+class PlayerPortalConfig;
+
+}
+
+namespace App::Settings::Resource
+{
+
+class BotsConfig;
+class TeamConfig;
+
+}
+
+namespace Mechanic::Battle::Impl::Shared::Configs::Visibility
+{
+
+class VisibilityConfig;
 
 }

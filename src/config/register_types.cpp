@@ -10,6 +10,16 @@ void RegisterConfigTypes(Lib::Engine::TypeTable& types)
 {
     types.Add<IImportableConfig>();
     types.Add<IABConfig>();
+
+    RegisterLootConfigs(types);
+    RegisterItemsConfigs(types);
+    RegisterAbilitiesConfigs(types);
+    RegisterClassesConfigs(types);
+    RegisterActorsConfigs(types);
+    RegisterScenariosConfigs(types);
+    RegisterBattleRulesConfigs(types);
+    RegisterBotsConfigs(types);
+    RegisterMetaConfigs(types);
 }
 
 }

@@ -5,6 +5,10 @@
 #include "engine_support/developer/delete_marker_object.h"
 #include "engine_support/developer/disable_in_release.h"
 #include "engine_support/device/notch_support.h"
+#include "engine_support/localization/language_config.h"
+#include "engine_support/localization/localization_config.h"
+#include "engine_support/localization/localized_glyphweave_component.h"
+#include "engine_support/localization/translation.h"
 #include "engine_support/pooling/destroy_after_delay.h"
 #include "engine_support/pooling/object_pool_manager.h"
 #include "engine_support/prefs/storable_per_guid_keystash_singleton.h"
@@ -24,6 +28,13 @@ namespace Lib::Engine
 void RegisterEngineSupportTypes(TypeTable& types)
 {
     types.Add<Prefs::UserStamps>();
+
+    types.Add<Localization::Translation::TranslationRow>();
+    types.Add<Localization::Translation>();
+    types.Add<Localization::LanguageConfig>();
+    types.Add<Localization::LocalizationConfig>();
+    types.Add<Localization::LocalizedComponent>();
+    types.Add<Localization::LocalizedGlyphweaveComponent>();
 
     types.Add<TagObject>();
     types.Add<TagBehaviour>();

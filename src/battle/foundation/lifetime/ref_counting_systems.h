@@ -3,6 +3,13 @@
 #include "battle/foundation/battle_types.h"
 #include "engine/ecs/system_group.h"
 
+namespace Mechanic::Battle::Impl::Shared::System::Transform
+{
+
+class UpdateTransformSystem;
+
+}
+
 // Ends every entity with a ReferenceCounter in the tick in which no SmartReference points at it any more. Counting anew
 // in each tick needs no care from those who drop references, or who are destroyed with theirs.
 namespace Mechanic::Battle::Impl::Shared::System::RefCounting
@@ -11,7 +18,11 @@ namespace Mechanic::Battle::Impl::Shared::System::RefCounting
 class RefCountingGroup final : public ECS::SystemGroup
 {
 public:
-    static void Declare(ECS::SystemSchedule& runs) { runs.In<ECS::LateSimulationSystemGroup>(); }
+    // ahead of the snapshots too, which follow the transforms: clients never hear of what ends here
+    static void Declare(ECS::SystemSchedule& runs)
+    {
+        runs.In<ECS::LateSimulationSystemGroup>().Before<Transform::UpdateTransformSystem>();
+    }
 };
 
 class ResetReferenceCount final : public ECS::System

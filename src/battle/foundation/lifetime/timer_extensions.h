@@ -17,14 +17,12 @@ Entity CreateTimer(ECS::EntityManager& entityManager, float duration, const T& t
 }
 
 // Calls handler(Entity, Timer&, T&) for the timers of that purpose that have run out. A system that does so in every
-// tick sees each of them once:
-//     HandleExpiredTimer<DeathNotificationTimer>(MakeQuery(), [&](Entity, Timer& timer, DeathNotificationTimer&)
-//     {...});
+// tick sees each of them once.
 template <class T, class Handler>
-void HandleExpiredTimer(ECS::QueryBuilder query, const Handler& handler)
+void HandleExpiredTimer(ECS::EntityManager& entityManager, const Handler& handler)
 {
     using namespace Component::Timer;
-    ECS::Query expired = query.All<Timer, TagTimerOver, T>();
+    ECS::Query expired = entityManager.MakeQuery().All<Timer, TagTimerOver, T>();
     expired.ForEach([&](Entity entity, Timer& timer, T& tagComponent) { handler(entity, timer, tagComponent); });
 }
 

@@ -46,7 +46,7 @@ protected:
         Seen += Seen.empty() ? "" : " | ";
         if (!_events.IsEmpty())
             Seen += "event ";
-        HandleExpiredTimer<Purpose>(EntityManager().MakeQuery(),
+        HandleExpiredTimer<Purpose>(EntityManager(),
                                     [&](Entity, Component::Timer::Timer&, Purpose&) { Seen += "timer "; });
         Seen += std::to_string(_counted.Count());
     }

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/assets/asset.h"
+#include "engine/device/system_language.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace Lib::Localization
+{
+
+class Translation;
+
+// All texts in one language.
+class LanguageConfig : public Engine::Asset
+{
+public:
+    Engine::SystemLanguage Language = Engine::SystemLanguage::Unknown;
+
+    // The first table that has a key decides.
+    const std::vector<Translation*>& Translations() const { return _csvContentCollection; }
+    void SetTranslations(std::vector<Translation*> tables) { _csvContentCollection = std::move(tables); }
+
+    // also an empty translation, when that is what the table says
+    std::string GetTranslation(std::string_view key, std::string_view defaultString, bool logWarning) const;
+
+    static void Describe(Engine::TypeBuilder<LanguageConfig>& type);
+
+private:
+    std::vector<Translation*> _csvContentCollection;
+};
+
+}
