@@ -1,6 +1,7 @@
 #pragma once
 
-// Counts all allocations of a program. It replaces operator new, so only one source file may include it.
+// Counts all allocations of a program, and those of each thread. It replaces operator new, so only one source
+// file may include it.
 
 #include <atomic>
 #include <cstddef>
@@ -8,10 +9,12 @@
 #include <new>
 
 inline std::atomic<std::size_t> AllocationCount{0};
+inline thread_local std::size_t ThreadAllocationCount = 0;
 
 void* operator new(std::size_t size)
 {
     AllocationCount++;
+    ThreadAllocationCount++;
     if (void* memory = std::malloc(size ? size : 1))
         return memory;
 
@@ -21,6 +24,7 @@ void* operator new(std::size_t size)
 void* operator new(std::size_t size, std::align_val_t alignment)
 {
     AllocationCount++;
+    ThreadAllocationCount++;
     auto step = static_cast<std::size_t>(alignment);
     if (void* memory = std::aligned_alloc(step, (size + step - 1) / step * step))
         return memory;

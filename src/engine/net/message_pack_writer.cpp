@@ -44,6 +44,8 @@ void MessagePackWriter::WriteSigned(std::int64_t value)
         WriteNumber(0xD3, static_cast<std::uint64_t>(value));
 }
 
+void MessagePackWriter::WriteFixedInteger(std::int32_t value) { WriteNumber(0xD2, static_cast<std::uint32_t>(value)); }
+
 void MessagePackWriter::WriteFloat(float value) { WriteNumber(0xCA, std::bit_cast<std::uint32_t>(value)); }
 void MessagePackWriter::WriteDouble(double value) { WriteNumber(0xCB, std::bit_cast<std::uint64_t>(value)); }
 

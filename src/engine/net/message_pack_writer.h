@@ -25,7 +25,7 @@ public:
     void WriteInteger(std::unsigned_integral auto value) { WriteUnsigned(value); }
 
     // always five bytes: peers expect this form for the numbers of unions and the lengths of packed messages
-    void WriteFixedInteger(std::int32_t value) { WriteNumber(0xD2, static_cast<std::uint32_t>(value)); }
+    void WriteFixedInteger(std::int32_t value);
 
     void WriteFloat(float value);
     void WriteDouble(double value);

@@ -24,7 +24,7 @@ void UdpExchange::Send(UdpMessage message)
 std::vector<UdpEvent> UdpExchange::TakeEvents()
 {
     const auto now = std::chrono::steady_clock::now();
-    std::vector<UdpEvent> taken;
+    std::vector<UdpEvent> taken = std::move(_spare);
 
     const std::lock_guard lock(_lock);
     for (; !_events.empty() && _events.front().ReadyAt <= now; _events.pop_front())
@@ -34,6 +34,12 @@ std::vector<UdpEvent> UdpExchange::TakeEvents()
             event.From->_unpolled -= SizeOf(event);
     }
     return taken;
+}
+
+void UdpExchange::GiveBack(std::vector<UdpEvent> taken)
+{
+    taken.clear();
+    _spare = std::move(taken);
 }
 
 void UdpExchange::Close()

@@ -50,8 +50,9 @@ public:
 
     void Send(UdpMessage message);
 
-    // those that waited when it was called
+    // Those that waited when it was called. Given back when they are done with, they save the next call its memory.
     std::vector<UdpEvent> TakeEvents();
+    void GiveBack(std::vector<UdpEvent> taken);
 
     // drops everything, also what comes later
     void Close();
@@ -68,6 +69,7 @@ private:
     std::mutex _lock;
     std::vector<UdpMessage> _messages;
     std::deque<UdpEvent> _events;
+    std::vector<UdpEvent> _spare; // the main thread's
     std::atomic<bool> _isClosed = false;
 };
 

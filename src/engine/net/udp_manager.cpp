@@ -52,7 +52,8 @@ void UdpManager::Poll()
 {
     // the manager itself may be gone after any event
     const auto exchange = _exchange;
-    for (const UdpEvent& event : exchange->TakeEvents())
+    std::vector<UdpEvent> events = exchange->TakeEvents();
+    for (const UdpEvent& event : events)
     {
         if (exchange->IsClosed())
             return;
@@ -65,6 +66,7 @@ void UdpManager::Poll()
             EngineLog::Exception(std::current_exception());
         }
     }
+    exchange->GiveBack(std::move(events));
 }
 
 void UdpManager::Raise(const UdpEvent& event)

@@ -1,0 +1,234 @@
+// What the battle connection costs its server: silent players, input frames, crowds, forgers.
+
+#include "allocations.h"
+#include "bar.h"
+
+#include "engine/describe/type_table.h"
+#include "engine/net/register_types.h"
+#include "net/battle/protocol/calls/battle_calls.h"
+#include "net/battle/protocol/calls/commands_call.h"
+#include "net/battle/protocol/message_union.h"
+#include "net/battle/protocol/register_types.h"
+#include "net/battle/transport/battle_frame.h"
+#include "net/battle/transport/client.h"
+#include "net/battle/transport/global_udp_network.h"
+#include "net/battle/transport/server.h"
+#include "tests/engine/net/relay.h"
+
+#include <algorithm>
+#include <chrono>
+#include <thread>
+
+using namespace Api;
+using namespace Api::Protocol::Message;
+using namespace std::chrono_literals;
+using Lib::Engine::Guid;
+using Mechanic::Battle::Impl::Shared::Component::Commands::CommandsCall;
+
+namespace
+{
+
+bool allHold = true;
+
+void Show(const char* what, double figure, double limit, const char* unit = "")
+{
+    allHold &= PrintBar(what, figure, limit, unit);
+}
+
+struct Listener final : Lib::Net::IConnectionListener
+{
+    void HandleConnected() override { ++Connected; }
+    void HandleDisconnected(bool) override {}
+    void HandleLatency(int) override {}
+
+    int Connected = 0;
+};
+
+struct Domain final : IRoutingDomain
+{
+    explicit Domain(int& calls) : Calls(calls) {}
+    bool ProcessCall(const SharedCall&) override { return ++Calls > 0; }
+
+    int& Calls;
+};
+
+// Server and players have a network each, so that the server's can be measured alone.
+struct Battle
+{
+    Battle() : Resource(Network.CreateServerResource(static_cast<std::uint32_t>(Port)))
+    {
+        Resource->OnConnect.Add([this](auto&, auto&) { ++Registered; });
+        Unbind = Server(Resource).BindRouter(std::make_shared<Router>(Router::DomainList{[this](auto&, auto& writer) {
+            Writer = writer;
+            return std::make_unique<Domain>(Calls);
+        }}));
+    }
+    ~Battle() { Unbind(); }
+
+    void Join(int count)
+    {
+        const auto address = Players.CreateClientResource("127.0.0.1", static_cast<std::uint32_t>(Port));
+        for (int i = 0; i < count; ++i)
+            Clients.push_back(std::make_unique<Client>(Guid::New(), address, Connections));
+        const int all = Connections.Connected + count;
+        RunUntil([&] { return Connections.Connected == all; });
+    }
+
+    void RunUntil(const std::function<bool()>& isDone)
+    {
+        for (; !isDone(); std::this_thread::sleep_for(1ms))
+        {
+            Network.Process();
+            Players.Process();
+        }
+    }
+
+    int Port = Lib::Engine::FreePort();
+    int Calls = 0, Registered = 0;
+    Lib::Net::GlobalUdpNetwork Network, Players;
+    std::shared_ptr<Lib::Net::IServerResource> Resource;
+    std::shared_ptr<EventWriter> Writer;
+    Lib::Engine::Delegate<void()> Unbind;
+    Listener Connections;
+    std::vector<std::unique_ptr<Client>> Clients;
+};
+
+void MeasureSilence()
+{
+    Battle battle;
+    battle.Join(30);
+    std::size_t allocations = 0;
+    const auto start = std::chrono::steady_clock::now();
+    for (int frame = 0; std::chrono::steady_clock::now() - start < 3s; ++frame, std::this_thread::sleep_for(5ms))
+    {
+        const std::size_t before = ThreadAllocationCount;
+        battle.Network.Process();
+        battle.Players.Process();
+        // in the first second the buffers grow
+        if (frame > 200)
+            allocations += ThreadAllocationCount - before;
+    }
+    Show("Process with 30 silent players, allocations", static_cast<double>(allocations), 0);
+}
+
+void MeasureInput()
+{
+    Battle battle;
+    battle.Join(1);
+    const SharedCall call = std::make_shared<CommandsCall>();
+    constexpr int frames = 500;
+    std::size_t allocations = 0;
+    for (int i = 0; i < frames; ++i)
+    {
+        battle.Clients[0]->Call(call, DeliveryMethod::ReliableOrdered);
+        for (const int before = battle.Calls; battle.Calls == before; std::this_thread::sleep_for(100us))
+        {
+            const std::size_t count = ThreadAllocationCount;
+            battle.Network.Process();
+            // the first call registers the player
+            if (i > 0)
+                allocations += ThreadAllocationCount - count;
+        }
+    }
+    Show("an input frame until its reply, allocations", static_cast<double>(allocations) / (frames - 1), 8);
+}
+
+// Nanoseconds per call that waits when the server processes them all at once; the best of some rounds.
+double TimePerWaitingCall(Battle& battle, int waiting, int rounds)
+{
+    const SharedCall call = std::make_shared<CommandsCall>();
+    double best = 1e9;
+    for (int round = 0; round < rounds; ++round)
+    {
+        for (int i = 0; i < waiting; ++i)
+            battle.Clients[0]->Call(call, DeliveryMethod::ReliableOrdered);
+        std::this_thread::sleep_for(waiting > 1000 ? 1000ms : 30ms);
+
+        const int before = battle.Calls;
+        const auto start = std::chrono::steady_clock::now();
+        battle.Network.Process();
+        const std::chrono::duration<double, std::nano> time = std::chrono::steady_clock::now() - start;
+        if (battle.Calls - before == waiting)
+            best = std::min(best, time.count() / waiting);
+        battle.RunUntil([&] { return battle.Calls - before == waiting; });
+    }
+    return best;
+}
+
+void MeasureCrowdedQueue()
+{
+    Battle battle;
+    battle.Join(1);
+    const double few = TimePerWaitingCall(battle, 100, 30);
+    const double many = TimePerWaitingCall(battle, 10'000, 4);
+    std::printf("%.0f ns per call with 100 waiting, %.0f ns with 10,000\n", few, many);
+    Show("time per call with 10,000 waiting, against 100", many / few, 1.5, "times");
+}
+
+double TimePerRoutedCall(int players)
+{
+    int calls = 0;
+    Router router({[&](auto&, auto&) { return std::make_unique<Domain>(calls); }});
+    std::vector<Guid> ids(static_cast<std::size_t>(players));
+    for (Guid& id : ids)
+        router.AddConnection(id = Guid::New(), nullptr);
+
+    const SharedCall call = std::make_shared<CommandsCall>();
+    constexpr int count = 200'000;
+    double best = 1e9;
+    for (int round = 0; round < 10; ++round)
+    {
+        const auto start = std::chrono::steady_clock::now();
+        for (std::size_t i = 0; i < count; ++i)
+            router.ProcessCall(ids[i % ids.size()], call);
+        const std::chrono::duration<double, std::nano> time = std::chrono::steady_clock::now() - start;
+        best = std::min(best, time.count() / count);
+    }
+    return best;
+}
+
+void MeasureRouting()
+{
+    const double one = TimePerRoutedCall(1), many = TimePerRoutedCall(1000);
+    std::printf("%.1f ns to route a call for one player, %.1f ns among 1,000\n", one, many);
+    Show("time to route a call among 1,000 players, against 1", many / one, 3, "times");
+}
+
+// A connection that gives each call another player's id.
+void MeasureForger()
+{
+    Battle battle;
+    Lib::Engine::UdpManager forger(Lib::Net::GlobalUdp::MakeUdpSettings());
+    const auto server = forger.Connect("127.0.0.1", battle.Port);
+    for (int i = 0; i < 10'000; ++i)
+    {
+        const auto id = Guid::New().ToBytes();
+        std::vector<std::uint8_t> frame(id.begin(), id.end());
+        frame.resize(Lib::Net::GlobalUdp::CallHeaderBytes);
+        const auto call = CALLS.Write(std::make_shared<Calls::BattleInvalidateCall>().get());
+        frame.insert(frame.end(), call.begin(), call.end());
+        server->Send(frame, DeliveryMethod::ReliableOrdered);
+    }
+    const auto end = std::chrono::steady_clock::now() + 1s;
+    battle.RunUntil([&] {
+        forger.Poll();
+        return std::chrono::steady_clock::now() > end;
+    });
+    Show("players registered by 10,000 ids of one connection", battle.Registered ? battle.Registered : 1e9, 1);
+}
+
+}
+
+int main()
+{
+    Lib::Engine::RegisterNetTypes(Lib::Engine::Types());
+    Api::Protocol::RegisterProtocolTypes(Lib::Engine::Types());
+    Lib::Engine::Types().Seal();
+
+    MeasureSilence();
+    MeasureInput();
+    MeasureCrowdedQueue();
+    MeasureRouting();
+    MeasureForger();
+    return allHold ? 0 : 1;
+}
