@@ -24,4 +24,9 @@ void ContentPackOptions::Describe(TypeBuilder<ContentPackOptions>& type)
     });
 }
 
+void PackDescription::Describe(TypeBuilder<PackDescription>& type)
+{
+    type.Define({FIELD(Id), FIELD(Provider), FIELD(AssetProvider), FIELD(Dependencies), FIELD(Options)});
+}
+
 }

@@ -36,6 +36,20 @@ struct ContentPackOptions
     static void Describe(TypeBuilder<ContentPackOptions>& type);
 };
 
+// A content pack, as authors describe it in content/packs.json and the content step completes it. Files whose
+// bundle has no such description lie open in the content's folder.
+struct PackDescription
+{
+    // Its path or url. Authors write what stands before the file's name.
+    std::string Id;
+    std::string Provider;                  // who brings the pack
+    std::string AssetProvider;             // who takes the assets out of it
+    std::vector<std::string> Dependencies; // names of the packs that its files refer to
+    ContentPackOptions Options;
+
+    static void Describe(TypeBuilder<PackDescription>& type);
+};
+
 // Where something that can be loaded is, and who brings it. Locations live as long as the catalogue runs.
 struct AssetLocation
 {
@@ -43,16 +57,15 @@ struct AssetLocation
     // Of a content pack its path or url.
     std::string InternalId;
 
-    std::string Address;              // "Preloaded/UI/Row"
+    std::string Address{};            // "Preloaded/UI/Row"
     const ClassInfo* Class = nullptr; // of the main object; none when it is not known
-    std::vector<std::string> Labels;
+    std::vector<std::string> Labels{};
 
     std::string Provider;                             // its id
     std::vector<const AssetLocation*> Dependencies{}; // content packs, its own one first
     std::shared_ptr<const ContentPackOptions> Options{};
-};
 
-// A text in logs and errors.
-inline const std::string& format_as(const AssetLocation& location) { return location.InternalId; }
+    const std::string& ToString() const { return InternalId; }
+};
 
 }

@@ -39,6 +39,7 @@ struct LoadedFile
     std::vector<NestedAsset> Nested; // in file order
     std::unique_ptr<INodeTree> Tree;
     std::vector<const LoadedFile*> References; // the files that it refers to, each once; no scenes
+    std::vector<std::string> Templates;        // addresses of those whose text it uses
     bool IsComplete = false;                   // all members are read and all steps have run
 
     // the main object; none when it could not be made

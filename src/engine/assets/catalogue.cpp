@@ -25,7 +25,11 @@ struct Running
     std::shared_ptr<ContentLoads> Loads;
     std::vector<AssetLocation> Locations; // ordered by internal id
     std::unordered_map<std::string, const AssetLocation*> ByKey;
+    std::map<std::string, AssetLocation> Packs; // by name
     std::map<std::string, AssetLocation> Parts; // by internal id
+
+    // The same files as they are found while their pack is loaded.
+    std::map<const AssetLocation*, AssetLocation> Packed;
 
     // loads of the same thing share one operation
     using Key = std::tuple<const AssetLocation*, const ClassInfo*, WantedForm>;
@@ -119,17 +123,32 @@ PendingLoad<> Provide(const AssetLocation& location, const WantedObjects& wanted
 
 }
 
-void Catalogue::Start(AssetStore& store)
+void Catalogue::Start(AssetStore& store, const std::vector<PackDescription>& packs)
 {
     Stop();
     Current() = std::make_unique<Running>(store);
     auto& running = *Current();
+    for (auto& pack : packs)
+        running.Packs[pack.Options.Name] = {.InternalId = pack.Id,
+                                            .Provider = pack.Provider,
+                                            .Options = std::make_shared<ContentPackOptions>(pack.Options)};
     for (auto& file : store.Files().Files())
-        running.Locations.push_back({.InternalId = file.Id,
-                                     .Address = file.Address,
-                                     .Class = file.Class.empty() ? nullptr : Types().Find(file.Class),
-                                     .Labels = file.Labels,
-                                     .Provider = ContentFileProvider::Id});
+    {
+        AssetLocation location{.InternalId = file.Id,
+                               .Address = file.Address,
+                               .Class = file.Class.empty() ? nullptr : Types().Find(file.Class),
+                               .Labels = file.Labels,
+                               .Provider = ContentFileProvider::Id};
+        auto name = [](const PackDescription& pack) -> auto& { return pack.Options.Name; };
+        if (auto pack = std::ranges::find(packs, file.Bundle, name); pack != packs.end())
+        {
+            location.Provider = pack->AssetProvider;
+            location.Dependencies.push_back(&running.Packs[file.Bundle]);
+            for (auto& other : pack->Dependencies)
+                location.Dependencies.push_back(&running.Packs[other]);
+        }
+        running.Locations.push_back(std::move(location));
+    }
     for (auto& location : running.Locations)
     {
         running.ByKey.emplace(location.Address, &location);
@@ -155,6 +174,20 @@ void Catalogue::Advance()
 }
 
 ContentLoads& Catalogue::Files() { return *Started().Loads; }
+
+PendingLoad<> Catalogue::LoadPacked(std::string_view internalId, const WantedObjects& wanted)
+{
+    auto* location = Find(internalId);
+    if (!location)
+        return PendingLoad<>(StartUnknown(internalId));
+    auto [packed, isNew] = Started().Packed.try_emplace(location, *location);
+    if (isNew)
+    {
+        packed->second.Provider = ContentFileProvider::Id;
+        packed->second.Dependencies.clear();
+    }
+    return Provide(packed->second, wanted);
+}
 
 PendingLoad<std::vector<const AssetLocation*>> Catalogue::Locations(std::string_view label)
 {

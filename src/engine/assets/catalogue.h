@@ -22,7 +22,7 @@ class ContentLoads;
 struct Catalogue
 {
     // Programs call StartContent, which also knows scenes. The store must outlive the catalogue.
-    static void Start(AssetStore& store);
+    static void Start(AssetStore& store, const std::vector<PackDescription>& packs = {});
 
     // Makes all handles invalid.
     static void Stop();
@@ -33,6 +33,9 @@ struct Catalogue
 
     // For layers that load files of their own kind.
     static ContentLoads& Files();
+
+    // For content packs: something from a pack that is loaded, by its internal id.
+    static PendingLoad<> LoadPacked(std::string_view internalId, const WantedObjects& wanted);
 
     // Ordered by internal id, compared by code unit: the same on every machine.
     static PendingLoad<std::vector<const AssetLocation*>> Locations(std::string_view label);

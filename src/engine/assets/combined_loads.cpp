@@ -106,15 +106,25 @@ void ChainLoad::Follow()
         _second = PendingLoad<>(std::exchange(_next, {})(_first));
         if (!_second.IsValid())
             throw InvalidOperationError("The load that shall follow another one was released before.");
-        _second.Operation()->OnCompleted([chain = weak_from_this()](auto& second) {
-            if (auto self = std::static_pointer_cast<ChainLoad>(chain.lock()); self && self->IsHeld())
-                self->Finish(second->Status(), second->Result(), second->Failure());
-        });
+        // What is there already belongs to the chain from now on, also if it is released in the next moment.
+        if (_second.IsDone())
+            End();
+        else
+            _second.Operation()->OnCompleted([chain = weak_from_this()](auto&) {
+                if (auto self = std::static_pointer_cast<ChainLoad>(chain.lock()); self && self->IsHeld())
+                    self->End();
+            });
     }
     catch (...)
     {
         Fail(std::current_exception());
     }
+}
+
+void ChainLoad::End()
+{
+    auto& second = *_second.Operation();
+    Finish(second.Status(), second.Result(), second.Failure());
 }
 
 DownloadStatus ChainLoad::Download() const

@@ -73,6 +73,7 @@ protected:
 
 private:
     void Follow();
+    void End();
 
     PendingLoad<> _first;
     PendingLoad<> _second;

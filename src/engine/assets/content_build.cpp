@@ -2,6 +2,7 @@
 
 #include "engine/assets/content_checks.h"
 #include "engine/assets/load_hooks.h"
+#include "engine/assets/pack_writer.h"
 #include "engine/base/engine_log.h"
 #include "engine/base/error.h"
 
@@ -91,7 +92,7 @@ public:
         LoadAll();
         Prepare();
         Inspect(receive);
-        Write();
+        Write(receive);
         std::ranges::move(_errors.Take(), std::back_inserter(_result.Faults));
         _result.Store->SetFaultReceiver({});
         return std::move(_result);
@@ -134,9 +135,10 @@ private:
     }
 
     // Files are copied as they were written by hand, unless a Prepare step may have changed their objects.
-    void Write()
+    void Write(const FaultReceiver& receive)
     {
         std::set<std::string> written{catalogueFile};
+        PackWriter packs(_source, receive);
         std::vector<ContentFile> files;
         for (auto file : _result.Store->Files().Files())
         {
@@ -145,17 +147,25 @@ private:
                 continue;
             const auto path = file.Path();
             Guard({path, "", "", ""}, "that it can be written", [&] {
-                WriteFile(path, _prepared.contains(path) ? _result.Store->TextOf(file.Address, FileForm::Build)
-                                                         : _source.Read(path));
+                auto text = _prepared.contains(path) ? _result.Store->TextOf(file.Address, FileForm::Build)
+                                                     : _source.Read(path);
+                if (packs.Take(file, text))
+                    return;
+                WriteFile(path, text);
+                written.insert(path);
             });
-            written.insert(path);
             file.Class = NameInFiles(TypeOf(*loaded->MainObject()));
             files.push_back(std::move(file));
         }
         _result.Files = ContentList(std::move(files));
         WriteFile(catalogueFile, _result.Files.ToText());
+        for (auto& [path, bytes] : packs.Write(*_result.Store))
+        {
+            WriteFile(path, bytes);
+            written.insert(path);
+        }
         for (auto& path : _build.List())
-            if (ContentKindOf(path) && !written.contains(path))
+            if ((ContentKindOf(path) || PackWriter::IsOurs(path)) && !written.contains(path))
                 _build.Delete(path);
     }
 

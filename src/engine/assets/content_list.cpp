@@ -16,6 +16,7 @@ namespace
 {
 
 constexpr const char* ruleFile = "catalogue.json";
+constexpr const char* packFile = "packs.json";
 
 // Names are parts of references, which give these characters a meaning.
 bool IsGoodName(std::string_view path)
@@ -23,19 +24,22 @@ bool IsGoodName(std::string_view path)
     return std::ranges::all_of(path, [](char c) { return c >= ' ' && c <= '~' && c != ':' && c != '['; });
 }
 
-std::vector<CatalogueRule> ReadRules(const IContentFolder& folder, const FaultReceiver& faults)
+// An absent file is an empty list.
+template <class T>
+std::vector<T> ReadList(const IContentFolder& folder, const char* path, const FaultReceiver& faults)
 {
-    std::vector<CatalogueRule> rules;
+    std::vector<T> list;
     try
     {
-        ValueReader(faults).Read(&rules, *TypePointer<std::vector<CatalogueRule>>, ParseJson(folder.Read(ruleFile)),
-                                 FilePlace(ruleFile));
+        ValueReader(faults).Read(&list, *TypePointer<std::vector<T>>, ParseJson(folder.Read(path)), FilePlace(path));
     }
+    catch (const FileNotFoundError&)
+    {}
     catch (const FormatError& error)
     {
-        faults({ruleFile, "", "a list of rules", error.Message()});
+        faults({path, "", "a list", error.Message()});
     }
-    return rules;
+    return list;
 }
 
 void Apply(const std::vector<CatalogueRule>& rules, ContentFile& file)
@@ -102,14 +106,17 @@ ContentList ContentList::FromText(std::string_view text)
     return ContentList(std::move(files));
 }
 
+std::vector<PackDescription> ReadPackDescriptions(const IContentFolder& folder, const FaultReceiver& faults)
+{
+    return ReadList<PackDescription>(folder, packFile, faults);
+}
+
 ContentList ListContent(const IContentFolder& folder, const FaultReceiver& faults)
 {
     std::vector<ContentFile> files;
     std::set<std::string> addresses;
-    const auto paths = folder.List();
-    const auto rules =
-        std::ranges::binary_search(paths, ruleFile) ? ReadRules(folder, faults) : std::vector<CatalogueRule>();
-    for (auto& path : paths)
+    const auto rules = ReadList<CatalogueRule>(folder, ruleFile, faults);
+    for (auto& path : folder.List())
     {
         auto kind = ContentKindOf(path);
         if (!kind)

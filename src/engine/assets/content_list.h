@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/assets/asset_location.h"
 #include "engine/assets/content_fault.h"
 #include "engine/assets/content_folder.h"
 #include "engine/describe/forward.h"
@@ -81,6 +82,9 @@ private:
     std::vector<ContentFile> _files;
     std::unordered_map<std::string, std::size_t> _byAddress;
 };
+
+// Those of the folder's packs.json; none without it.
+std::vector<PackDescription> ReadPackDescriptions(const IContentFolder& folder, const FaultReceiver& faults);
 
 // Lists the folder's files of the three kinds. Labels and bundles come from its catalogue.json: rules per
 // folder, of which later ones win for the bundle, while labels add up.

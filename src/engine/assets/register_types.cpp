@@ -20,6 +20,7 @@ void RegisterAssetTypes(TypeTable& types)
     types.Add<CatalogueRule>();
     types.Add<PackLoadMode>();
     types.Add<ContentPackOptions>();
+    types.Add<PackDescription>();
 }
 
 }

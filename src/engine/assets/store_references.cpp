@@ -81,6 +81,12 @@ void AssetStore::References::ReadInner()
     }
 }
 
+const JsonValue* AssetStore::TreeContext::FindTemplate(std::string_view address)
+{
+    _entry.Loaded.Templates.emplace_back(address);
+    return _store.FindTemplate(address);
+}
+
 void AssetStore::TreeContext::ReadMembers(Object& object, const JsonValue& json, const FilePlace& place, Object* scope)
 {
     _store.ReadMembers(_entry, object, json, place, scope);

@@ -2,7 +2,10 @@
 
 #include "engine/assets/catalogue.h"
 #include "engine/assets/content_build.h"
+#include "engine/assets/content_list.h"
+#include "engine/assets/content_pack.h"
 #include "engine/base/engine_log.h"
+#include "engine/base/error.h"
 #include "engine/base/folders.h"
 #include "engine/scene/layers.h"
 #include "engine/scene/node_files.h"
@@ -27,6 +30,9 @@ std::unique_ptr<Content>& Current()
     return content;
 }
 
+// What the content step wrote has no mistakes, or this isn't it.
+void Refuse(const ContentFault& fault) { throw FormatError(fault.Text()); }
+
 std::unique_ptr<IContentFolder> Built(IContentFolder& source)
 {
     auto built = std::make_unique<MemoryFolder>();
@@ -45,17 +51,18 @@ void StartContent(std::unique_ptr<IContentFolder> folder, FileForm form)
 {
     StopContent();
     auto content = std::make_unique<Content>();
-    content->Folder = form == FileForm::Source ? Built(*folder) : std::move(folder);
+    content->Folder = std::make_unique<PackedFolder>(form == FileForm::Source ? Built(*folder) : std::move(folder));
     content->Store =
         std::make_unique<AssetStore>(*content->Folder, ContentList::FromText(content->Folder->Read("catalogue.json")));
     content->Store->SetTreeReader(content->Trees);
     LoadLayerNames(*content->Store);
-    Catalogue::Start(*content->Store);
+    Catalogue::Start(*content->Store, ReadPackDescriptions(*content->Folder, Refuse));
     Current() = std::move(content);
 }
 
 void StartContent(std::map<std::string, std::string> files)
 {
+    files.try_emplace("Project.asset", R"({ "$type": "ProjectSettings" })");
     StartContent(std::make_unique<MemoryFolder>(std::move(files)), FileForm::Source);
 }
 

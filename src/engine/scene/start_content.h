@@ -18,7 +18,7 @@ void StartContent();
 // its mistakes are error entries.
 void StartContent(std::unique_ptr<IContentFolder> folder, FileForm form);
 
-// for tests: files as they stand in content/
+// For tests: files as they stand in content/. Project.asset may be left out.
 void StartContent(std::map<std::string, std::string> files);
 
 // Makes all load handles invalid. The objects of files end, so scenes must have ended before.
