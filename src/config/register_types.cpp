@@ -1,6 +1,13 @@
 #include "config/register_types.h"
 
+#include "battle/foundation/model/battle_view_type.h"
 #include "config/ab/ab_config.h"
+#include "config/ab/flag_config.h"
+#include "config/app_settings/build_tag.h"
+#include "config/app_settings/player_settings.h"
+#include "config/content_checks.h"
+#include "config/game_config/game_config.h"
+#include "config/resources/custom_lodestores_config.h"
 #include "engine/describe/type_table.h"
 
 namespace Mechanic
@@ -10,6 +17,13 @@ void RegisterConfigTypes(Lib::Engine::TypeTable& types)
 {
     types.Add<IImportableConfig>();
     types.Add<IABConfig>();
+    types.Add<FlagConfig::Tag>();
+    types.Add<FlagConfig>();
+    types.Add<Lib::Engine::Resources::CustomLodestoresConfig>();
+
+    types.Add<App::Settings::BuildTag>();
+    types.Add<Battle::Model::BattleViewType::PlayerType>();
+    types.Add<App::Settings::RegisterPlayerData>();
 
     RegisterLootConfigs(types);
     RegisterItemsConfigs(types);
@@ -20,6 +34,9 @@ void RegisterConfigTypes(Lib::Engine::TypeTable& types)
     RegisterBattleRulesConfigs(types);
     RegisterBotsConfigs(types);
     RegisterMetaConfigs(types);
+    types.Add<Battle::Impl::Shared::Configs::GameConfig>();
+
+    AddConfigChecks();
 }
 
 }

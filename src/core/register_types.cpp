@@ -1,5 +1,6 @@
 #include "core/register_types.h"
 
+#include "core/basis/debug_event.h"
 #include "core/logging/error_report_client.h"
 #include "core/logging/log_lifecycle_events_behaviour.h"
 #include "core/logging/sized_log_file_handler.h"
@@ -14,6 +15,7 @@ void RegisterCoreTypes(Engine::TypeTable& types)
     types.Add<Struct::FloatRange>();
     types.Add<Struct::IntRange>();
 
+    types.Add<Basis::DebugEvent::ActionType>();
     types.Add<App::SentryIntegration::ErrorReportClient>();
     types.Add<App::SentryIntegration::SentrySdkAdderComponent>();
     types.Add<Engine::SizedLogFileFinalizer>();

@@ -1,8 +1,8 @@
 #include "config/ab/ab.h"
 
 #include "config/ab/ab_config_mapping_provider.h"
+#include "config/app_settings/app_settings.h"
 #include "config/resources/resource_provider.h"
-#include "core/basis/process_services.h"
 #include "core/logging/debug_logger.h"
 #include "engine/describe/type_table.h"
 
@@ -50,7 +50,7 @@ void ABConfigContext::SetClientFlags(std::vector<std::string> flags)
 
 void ABConfigContext::SetServerFlags(std::vector<std::string> flags)
 {
-    if (Lib::Basis::ProcessServices::Instance().ShouldRunOnlyServer())
+    if (App::Settings::AppSettings::ShouldRunOnlyServer())
         return SetClientFlags(std::move(flags));
     for (auto& flag : flags)
         if (std::ranges::find(_flags, flag) == _flags.end())

@@ -1,11 +1,16 @@
 #include "config/resources/resource_provider.h"
 
+#include "config/app_settings/app_settings.h"
+#include "config/game_config/game_config_provider.h"
 #include "core/logging/debug_logger.h"
 #include "engine/base/error.h"
 #include "engine/base/text.h"
+#include "engine/loop/application.h"
 #include "engine/scene/scene_node.h"
 
 #include <limits>
+#include <unordered_set>
+#include <zlib.h>
 
 namespace Lib::Engine::Resources
 {
@@ -21,6 +26,23 @@ std::unique_ptr<ResourceProvider>& TheInstance()
 {
     static std::unique_ptr<ResourceProvider> instance;
     return instance;
+}
+
+// A server without configs could only fail later. A client shows the player that it doesn't get on.
+void HandleLoaded(const IResourceLoader::Load& load)
+{
+    if (!load.HasSucceeded())
+    {
+        if (!App::Settings::AppSettings::ShouldRunClient())
+            RequestQuit(1);
+        return;
+    }
+    using namespace Mechanic::Battle::Impl::Shared::Configs;
+    auto& resources = ResourceProvider::Instance();
+    EngineLog::Info("Preloaded {0} assets, the hash of their ids is {1}", resources.AllResources().size(),
+                    resources.Hash());
+    if (!resources.Resources<GameConfig>().empty())
+        GameConfigProvider::Instance().GetGameConfig().GeneralConfig.SetTimeSteps();
 }
 
 // The object as an asset of the class: itself, or for component classes the component of a node.
@@ -54,7 +76,10 @@ ResourceProvider& ResourceProvider::Instance()
 {
     auto& instance = TheInstance();
     if (!instance)
+    {
         instance = std::make_unique<ResourceProvider>();
+        instance->LoadResources();
+    }
     return *instance;
 }
 
@@ -63,6 +88,17 @@ std::unique_ptr<ResourceProvider> ResourceProvider::SetInstance(std::unique_ptr<
     IResourceNumbers::SetInstance(provider && provider->IsLoadingFinished() ? provider.get() : nullptr);
     return std::exchange(TheInstance(), std::move(provider));
 }
+
+void ResourceProvider::LoadResources()
+{
+    // the loader belongs to this object and tells it nothing after its end
+    _loader = std::make_shared<LodestoresResourceLoader>(
+        std::string(PRELOADED_LABEL), [this](const LoadedFiles& files) { return SetResourcesFromLoader(files); });
+    _loader->Start();
+    _loader->OperationHandle().OnCompleted(&HandleLoaded);
+}
+
+Task<> ResourceProvider::LoadTask() const { return _loader ? _loader->OperationHandle().GetTask() : FinishedTask(); }
 
 const std::vector<Object*>& ResourceProvider::AllResources() const
 {
@@ -156,6 +192,33 @@ std::uint16_t ResourceProvider::NumberOf(ResourceType& type, const Object& resou
     return found->second;
 }
 
-ResourceProvider::~ResourceProvider() = default;
+std::uint32_t ResourceProvider::Hash() const
+{
+    std::unordered_map<const ClassInfo*, std::uint32_t> numbers;
+    std::unordered_set<const ClassInfo*> numbered; // by the present asset: of a class a node's first component counts
+    uLong hash = 0;
+    auto enter = [&](const ClassInfo& type, const std::string& path) {
+        if (!numbered.insert(&type).second)
+            return;
+        const auto entry = Format("{0} {1} {2}\n", type.FullName, ++numbers[&type], path);
+        hash = crc32(hash, reinterpret_cast<const Bytef*>(entry.data()), static_cast<uInt>(entry.size()));
+    };
+    auto enterAll = [&](const Object& object, const std::string& path) {
+        auto& type = TypeOf(object);
+        enter(type, path);
+        for (auto& ancestor : type.Ancestors)
+            enter(*ancestor.Class, path);
+    };
+    for (auto& [path, objects] : _pathsToResources)
+        for (auto* object : objects)
+        {
+            numbered.clear();
+            enterAll(*object, path + ":" + object->Name());
+            if (auto* node = dynamic_cast<SceneNode*>(object))
+                for (auto& component : node->Components())
+                    enterAll(*component, path);
+        }
+    return static_cast<std::uint32_t>(hash);
+}
 
 }

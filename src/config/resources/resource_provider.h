@@ -2,6 +2,7 @@
 
 #include "config/ab/ab_config_mapping_provider.h"
 #include "config/resources/resource_id.h"
+#include "config/resources/resource_loader.h"
 #include "engine/base/ordered_map.h"
 
 #include <cstdint>
@@ -29,14 +30,20 @@ public:
     static constexpr std::string_view PRELOADED_LABEL = "Preloaded";
     static constexpr std::string_view PRELOADED_PATH = "Assets/Preloaded/";
 
-    // the process's one
+    // The process's one. Its first use starts the preload.
     static ResourceProvider& Instance();
 
     // In its place, for tests and tools; none: the next one is made at its first use. Answers the one before.
     static std::unique_ptr<ResourceProvider> SetInstance(std::unique_ptr<ResourceProvider> provider);
 
-    ResourceProvider() = default;
-    ~ResourceProvider() override;
+    // Starts a load of all files with the label. A battle server ends when it fails; there is no second try.
+    void LoadResources();
+
+    // ends with the load, also when that fails
+    Task<> LoadTask() const;
+
+    // for progress bars; none before the load
+    const IResourceLoader* LoadOperation() const { return _loader.get(); }
 
     bool IsLoadingFinished() const { return _allResources.has_value(); }
 
@@ -63,9 +70,11 @@ public:
     // The variants of configs; known when the preload has ended.
     const Mechanic::ABConfigMappingProvider& ABMapping() const { return _abMapping; }
 
-    // Ends the preload with the objects of each file, by internal id.
-    using LoadedFiles = std::vector<std::pair<std::string, std::vector<Object*>>>;
+    // Takes what was loaded. Two files that differ only by their extension are an ArgumentError.
     const std::vector<Object*>& SetResourcesFromLoader(const LoadedFiles& files);
+
+    // Over class, id and path of all assets: equal where all ids are.
+    std::uint32_t Hash() const;
 
     // IResourceNumbers
     Object& Find(ResourceType& type, std::uint16_t number) override;
@@ -86,6 +95,7 @@ private:
     Map<std::string, std::vector<Object*>> _pathsToResources;
     Mechanic::ABConfigMappingProvider _abMapping;
     std::deque<TypedList> _lists; // by slot; never moved
+    std::shared_ptr<LodestoresResourceLoader> _loader;
 };
 
 // "Config/Potion" for "Assets/Preloaded/Config/Potion.asset"; none for what lies elsewhere.

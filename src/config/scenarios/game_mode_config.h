@@ -2,6 +2,8 @@
 
 #include "engine/assets/asset.h"
 
+#include <cstdint>
+
 namespace Mechanic::Battle::Impl::Shared::Configs
 {
 
@@ -9,6 +11,8 @@ namespace Mechanic::Battle::Impl::Shared::Configs
 class GameModeConfig : public Lib::Engine::Asset
 {
 public:
+    std::int32_t MaxPlayers = 30; // bots take the places that humans leave
+
     static void Describe(Lib::Engine::TypeBuilder<GameModeConfig>& type);
 };
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/basis/debug_event.h"
 #include "engine/base/engine_log.h"
 #include "engine/base/guid.h"
 
@@ -41,6 +42,10 @@ struct ProcessServices
 
     // the handler that notes entries in crash reports
     std::function<std::shared_ptr<Engine::LogHandler>()> MakeCrashlyticsLogHandler;
+
+    // Notes a step of the client's start in its telemetry; `flush` sends it at once. None while nobody collects them:
+    // ask first.
+    std::function<void(DebugEvent::ActionType action, const std::string& message, bool flush)> SendDebugEvent;
 
     static ProcessServices& Instance();
 };

@@ -1,22 +1,19 @@
 #include "config/ab/ab.h"
-#include "config/register_types.h"
-#include "config/resources/resource_provider.h"
-#include "core/basis/process_services.h"
-#include "engine/assets/asset_store.h"
-#include "engine/assets/content_folder.h"
-#include "engine/assets/register_types.h"
+#include "config/ab/ab_testing_context.h"
+#include "tests/config/preload.h"
 #include "tests/engine/recorded_log.h"
 
 #include <gtest/gtest.h>
 
 using namespace Lib::Engine;
-using Lib::Engine::Resources::ResourceProvider;
 
 namespace Mechanic
 {
 
 namespace
 {
+
+using Lines = std::vector<std::string>;
 
 class Blessing;
 
@@ -38,84 +35,102 @@ public:
     static void Describe(TypeBuilder<Blessing>& type) { type.Define<Asset, IABConfig>({FIELD(Strength)}); }
 };
 
-class ABTest : public testing::Test
-{
-protected:
-    static void SetUpTestSuite()
-    {
-        auto& types = Types();
-        RegisterAssetTypes(types);
-        RegisterConfigTypes(types);
-        types.Add<Temple>();
-        types.Add<Blessing>();
-        types.Seal();
-    }
+std::string BlessingOf(int strength) { return Format(R"({ "$type": "Blessing", "Strength": {0} })", strength); }
 
-    ~ABTest() override
-    {
-        ABConfigContext::StaticInit();
-        ResourceProvider::SetInstance(nullptr);
-    }
-
-    // Preloads the files, given by their paths in the preload folder.
-    void Preload(std::map<std::string, std::string> files)
-    {
-        for (auto& [path, text] : files)
-            _folder.Files["Preloaded/" + path + ".asset"] = text;
-        _store.emplace(_folder, ListContent(_folder, {}));
-        ResourceProvider::LoadedFiles loaded;
-        for (auto& file : _store->Files().Files())
-        {
-            _store->Load(file.Address);
-            auto& objects = loaded.emplace_back(file.Id, std::vector<Object*>()).second;
-            _store->Find(file.Address)->VisitObjects([&](Object& object) { objects.push_back(&object); });
-        }
-        ResourceProvider::SetInstance(std::make_unique<ResourceProvider>());
-        ResourceProvider::Instance().SetResourcesFromLoader(loaded);
-    }
-
-    Temple& TheTemple() { return *_store->Load<Temple>("Preloaded/Temple"); }
-
-private:
-    MemoryFolder _folder;
-    std::optional<AssetStore> _store;
+const std::map<std::string, std::string> templeFiles{
+    {"Flags/A.asset", R"({ "$type": "FlagConfig", "Tags": "Battle" })"},
+    {"Flags/B.asset", R"({ "$type": "FlagConfig", "Tags": "Client|BattleSoft" })"},
+    {"Temple.asset", R"({ "$type": "Temple", "Main": "Preloaded/Light", "Others": ["Preloaded/Light:Ray", null] })"},
+    {"Light.asset",
+     R"({ "$type": "Blessing", "Strength": 1, "$nested": { "Ray": { "$type": "Blessing", "Strength": 10 } } })"},
+    {"Light#A.asset",
+     R"({ "$type": "Blessing", "Strength": 2, "$nested": { "Ray#A": { "$type": "Blessing", "Strength": 20 } } })"},
+    {"Light#B.asset", BlessingOf(3)},
 };
-
-std::string BlessingOf(int strength) { return Format(R"({{"$type": "Blessing", "Strength": {0}}})", strength); }
 
 }
 
-TEST_F(ABTest, ReadsAsTheVariantOfTheOneActiveFlag)
+TEST(AB, ReadsAsTheVariantOfTheOneActiveFlag)
 {
-    Preload({{"Temple", R"({"$type": "Temple", "Main": "Preloaded/Light", "Others": ["Preloaded/Light", null]})"},
-             {"Light", BlessingOf(1)},
-             {"Light#A", BlessingOf(2)},
-             {"Light#B", BlessingOf(3)}});
+    Preload::AddTypes<Temple, Blessing>();
+    Preload preload(templeFiles);
+    auto& temple = *Preload::Resources().FindAtPath<Temple>("Temple");
+    const std::string clash = "Error: [Two config variants of Light activated at the same time in flags B and A. "
+                              "Using default instead...]";
     struct
     {
-        std::vector<std::string> Flags;
-        int Strength;
-        std::vector<std::string> Log;
+        Lines Flags;
+        int Strength, Nested;
+        Lines Log;
     } cases[] = {
-        {{}, 1, {}},
-        {{"C", "A", "D"}, 2, {}},
-        {{"B"}, 3, {}},
-        {{"A", "B"},
-         1,
-         {"Error: [Two config variants of Light activated at the same time in flags B and A. Using default "
-          "instead...]"}},
+        {{}, 1, 10, {}},
+        {{"C", "A", "D"}, 2, 20, {}},
+        {{"B"}, 3, 10, {}},
+        {{"A", "B"}, 1, 20, {clash}},
     };
     for (auto& c : cases)
     {
         RecordedLog log;
         ABConfigContext::SetClientFlags(c.Flags);
-        EXPECT_EQ(TheTemple().Main->Strength, c.Strength);
-        EXPECT_EQ(TheTemple().Main->Strength, c.Strength); // the second read looks nothing up
+        EXPECT_EQ(temple.Main->Strength, c.Strength);
+        EXPECT_EQ(temple.Main->Strength, c.Strength); // the second read looks nothing up
+        EXPECT_EQ(temple.Others[0]->Strength, c.Nested);
+        EXPECT_EQ(temple.Main.DefaultConfig()->Strength, 1);
         EXPECT_EQ(log.Lines(), c.Log);
     }
-    EXPECT_EQ(TheTemple().Others[0].DefaultConfig()->Strength, 1);
-    EXPECT_EQ(TheTemple().Others[1].Config(), nullptr);
-    EXPECT_THROW(*TheTemple().Others[1], NullReferenceError);
+    EXPECT_EQ(temple.Others[1].Config(), nullptr);
+    EXPECT_THROW(*temple.Others[1], NullReferenceError);
+}
+
+TEST(AB, VariantsThatFitNoDefaultAreReportedAndIgnored)
+{
+    Preload::AddTypes<Temple, Blessing>();
+    Blessing light, ray, otherRay, hotLight, hotRay;
+    Temple temple;
+    auto named = [](Asset& asset, const char* name) {
+        asset.SetName(name);
+        return static_cast<Object*>(&asset);
+    };
+    struct
+    {
+        ABConfigMappingProvider::Paths Paths;
+        Lines Log;
+    } cases[] = {
+        {{{"Gods/Light#A", {named(hotLight, "Light#A")}}},
+         {"Error: [No default asset at Gods/Light for AB asset at Gods/Light#A.]"}},
+        {{{"Light", {named(light, "Light")}}, {"Light#A", {named(temple, "Light#A")}}},
+         {"Error: [Default asset type Blessing differs from AB asset type Temple at Light#A]"}},
+        {{{"Light", {named(light, "Light"), named(ray, "Ray"), named(otherRay, "Ray")}}},
+         {"Error: [Two objects with name Ray at Light!]"}},
+        {{{"Light", {named(light, "Light")}}, {"Light#A", {named(hotLight, "Light#A"), named(hotRay, "Ray#B")}}},
+         {"Error: Unexpected flag in nested object of Light#A!"}},
+    };
+    for (auto& c : cases)
+    {
+        RecordedLog log;
+        ABConfigMappingProvider mapping;
+        mapping.MapABConfigs(c.Paths);
+        EXPECT_EQ(log.Lines(), c.Log);
+    }
+}
+
+TEST(Flags, AreKnownByTheirConfigs)
+{
+    using App::Client::Shared::ABTesting::ABTestingContext;
+    Preload preload(templeFiles);
+    auto& known = FlagConfigsProvider::Instance();
+    const Lines flags{"X", "B", "A"};
+    EXPECT_EQ(known.FilterByAnyOfTags(flags, FlagConfig::Tag::Client), Lines{"B"});
+    EXPECT_EQ(known.FilterTeamModeFlags(flags), Lines{"A"});
+    EXPECT_TRUE(known.IsFlagDeleted("X"));
+
+    ABTestingContext context({"RateUsMotivating_target", "B"});
+    EXPECT_TRUE(context.HasFlagOrPart("RateUs"));
+    EXPECT_FALSE(context.HasFlagOrPart("Motivating"));
+    EXPECT_FALSE(context.HasAnyHardBattleFlag());
+    context.SetFlags({"A"});
+    EXPECT_FALSE(context.HasFlagOrPart("RateUs"));
+    EXPECT_TRUE(context.HasAnyHardBattleFlag());
 }
 
 }

@@ -1,0 +1,12 @@
+#include "config/app_settings/build_values.h"
+
+namespace App::Settings
+{
+
+constinit const char* const BuildValues::MetaServer = META_SERVER;
+constinit const char* const BuildValues::DeveloperMetaServer = DEVELOPER_META_SERVER;
+constinit const char* const BuildValues::ClientErrorReports = CLIENT_ERROR_REPORTS;
+constinit const char* const BuildValues::ServerErrorReports = SERVER_ERROR_REPORTS;
+constinit const char* const BuildValues::BuildTag = BUILD_TAG;
+
+}

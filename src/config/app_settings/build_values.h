@@ -1,0 +1,16 @@
+#pragma once
+
+namespace App::Settings
+{
+
+// What is fixed when the program is built; the values are settings of CMake. Empty endpoints take no error reports.
+struct BuildValues
+{
+    static const char* const MetaServer;
+    static const char* const DeveloperMetaServer;
+    static const char* const ClientErrorReports;
+    static const char* const ServerErrorReports;
+    static const char* const BuildTag;
+};
+
+}

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace Mechanic
+{
+
+// Rules for A/B variants and flags that the content step watches.
+void AddConfigChecks();
+
+}

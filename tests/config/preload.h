@@ -1,0 +1,61 @@
+#pragma once
+
+#include "config/ab/ab_config_context.h"
+#include "config/ab/flag_config.h"
+#include "config/game_config/game_config_provider.h"
+#include "config/register_types.h"
+#include "config/resources/resource_provider.h"
+#include "core/register_types.h"
+#include "engine/assets/register_types.h"
+#include "engine/loop/frame_loop.h"
+#include "engine/scene/register_types.h"
+#include "engine/scene/start_content.h"
+
+#include <map>
+#include <string>
+#include <utility>
+
+// Preloads files for the length of a test, given by their paths in content/Preloaded.
+class Preload
+{
+public:
+    template <class... Types>
+    static void AddTypes()
+    {
+        auto& types = Lib::Engine::Types();
+        RegisterAssetTypes(types);
+        RegisterSceneTypes(types);
+        Lib::RegisterCoreTypes(types);
+        Mechanic::RegisterConfigTypes(types);
+        (types.Add<Types>(), ...);
+        types.Seal();
+    }
+
+    explicit Preload(const std::map<std::string, std::string>& files)
+    {
+        std::map<std::string, std::string> content{
+            {"catalogue.json", R"([{ "folder": "Preloaded", "labels": ["Preloaded"] }])"}};
+        for (auto& [path, text] : files)
+            content["Preloaded/" + path] = text;
+        Lib::Engine::ResetLoop();
+        Lib::Engine::StartContent(std::move(content));
+        Resources().LoadOperation()->OperationHandle().WaitForCompletion();
+    }
+
+    ~Preload()
+    {
+        Mechanic::ABConfigContext::StaticInit();
+        Mechanic::FlagConfigsProvider::StaticInit();
+        Mechanic::Battle::Impl::Shared::Configs::GameConfigProvider::StaticInit();
+        Lib::Engine::Resources::ResourceProvider::SetInstance(nullptr);
+        Lib::Engine::StopContent();
+    }
+
+    Preload(const Preload&) = delete;
+    Preload& operator=(const Preload&) = delete;
+
+    static Lib::Engine::Resources::ResourceProvider& Resources()
+    {
+        return Lib::Engine::Resources::ResourceProvider::Instance();
+    }
+};
