@@ -34,7 +34,8 @@ public:
     explicit Preload(const std::map<std::string, std::string>& files)
     {
         std::map<std::string, std::string> content{
-            {"catalogue.json", R"([{ "folder": "Preloaded", "labels": ["Preloaded"] }])"}};
+            {"catalogue.json", R"([{ "folder": "Preloaded", "labels": ["Preloaded"] }])"},
+            {"Project.asset", R"({ "$type": "ProjectSettings", "Layers": ["Default"] })"}};
         for (auto& [path, text] : files)
             content["Preloaded/" + path] = text;
         Lib::Engine::ResetLoop();

@@ -57,10 +57,7 @@ bool IsSet(const DeveloperPreferences::Bool& preference, std::string_view standa
 
 }
 
-void AppSettings::StaticInit()
-{
-    abilityCooldown = {EnableAllAbilitiesCooldownOverride, AllAbilitiesCooldownOverride};
-}
+void AppSettings::StaticInit() { abilityCooldown = {EnableAllAbilitiesCooldownOverride, AllAbilitiesCooldownOverride}; }
 
 void AppSettings::FillProcessServices()
 {
@@ -218,10 +215,7 @@ std::uint32_t AppSettings::GetBotsAmount(std::int32_t playerCount,
     return free;
 }
 
-std::int32_t AppSettings::GetDummiesAmount()
-{
-    return IsInEngineEditor() ? DummiesAmount : UseDebugWorld() ? 3 : 0;
-}
+std::int32_t AppSettings::GetDummiesAmount() { return IsInEngineEditor() ? DummiesAmount : UseDebugWorld() ? 3 : 0; }
 
 bool AppSettings::UseDebugWorld() { return IsSet(DebugWorld) || HasSwitch("-debugWorld"); }
 bool AppSettings::IsAllStartPortalsEnabled() { return IsSet(AllStartPortals) || HasSwitch("-allStartPortals"); }

@@ -82,7 +82,8 @@ struct DeveloperPreferences
     static inline const Bool DontSpawnAllMobs{"DontSpawnAllMobs", false};
     static inline const Bool UseMobDroptablesOverride{"UseMobDroptablesOverride", false};
     static inline const Text MobDroptablesOverride{"MobDroptablesOverrideTableGuid", ""};
-    static inline const Bool MobDroptablesOverrideDropAllPossibleLoot{"MobDroptablesOverrideDropAllPossibleLoot", false};
+    static inline const Bool MobDroptablesOverrideDropAllPossibleLoot{"MobDroptablesOverrideDropAllPossibleLoot",
+                                                                      false};
     static inline const Bool EnableTestChatter{"EnableTestChatter", false};
     static inline const Bool MagicAntiCrashMode{"MagicAntiCrashMode", false};
 };

@@ -45,10 +45,7 @@ void Require(const PendingLoad<>& load, std::string_view message)
 }
 
 // 0 for a load that has not begun and for one that has failed
-float ProgressOf(const PendingLoad<>& load)
-{
-    return load.Status() == LoadStatus::Failed ? 0 : load.PercentComplete();
-}
+float ProgressOf(const PendingLoad<>& load) { return load.Status() == LoadStatus::Failed ? 0 : load.PercentComplete(); }
 
 }
 
@@ -128,9 +125,8 @@ void LodestoresResourceLoader::HandleInterrupted(const Load& load)
 
 Mathematics::WeightedSum LodestoresResourceLoader::WeightedProgress() const
 {
-    const float download = _downloadHandle.Status() == LoadStatus::Failed
-                               ? 0
-                               : _downloadHandle.GetDownloadStatus().Fraction();
+    const float download =
+        _downloadHandle.Status() == LoadStatus::Failed ? 0 : _downloadHandle.GetDownloadStatus().Fraction();
     return Mathematics::WeightedSum()
         .Add(ProgressOf(_loadLocationsHandle), 0.1f)
         .Add(download, 1)

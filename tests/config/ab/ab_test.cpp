@@ -35,8 +35,6 @@ public:
     static void Describe(TypeBuilder<Blessing>& type) { type.Define<Asset, IABConfig>({FIELD(Strength)}); }
 };
 
-std::string BlessingOf(int strength) { return Format(R"({ "$type": "Blessing", "Strength": {0} })", strength); }
-
 const std::map<std::string, std::string> templeFiles{
     {"Flags/A.asset", R"({ "$type": "FlagConfig", "Tags": "Battle" })"},
     {"Flags/B.asset", R"({ "$type": "FlagConfig", "Tags": "Client|BattleSoft" })"},
@@ -45,7 +43,7 @@ const std::map<std::string, std::string> templeFiles{
      R"({ "$type": "Blessing", "Strength": 1, "$nested": { "Ray": { "$type": "Blessing", "Strength": 10 } } })"},
     {"Light#A.asset",
      R"({ "$type": "Blessing", "Strength": 2, "$nested": { "Ray#A": { "$type": "Blessing", "Strength": 20 } } })"},
-    {"Light#B.asset", BlessingOf(3)},
+    {"Light#B.asset", R"({ "$type": "Blessing", "Strength": 3 })"},
 };
 
 }

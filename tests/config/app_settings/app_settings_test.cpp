@@ -118,9 +118,12 @@ TEST_F(AppSettingsTest, BotsFillTheMatch)
         int Preferred, Players;
         std::uint32_t Bots;
     } cases[] = {
-        {Phone, {"--botsAmount", "2"}, 3, 4, 6}, {Phone, {}, 3, 11, 0},
-        {Standalone, {"--botsAmount", "2"}, 3, 4, 2}, {Standalone, {"--botsAmount", "few"}, 3, 4, 6},
-        {Developer, {}, 3, 4, 3}, {Developer, {}, -1, 4, 6},
+        {Phone, {"--botsAmount", "2"}, 3, 4, 6},
+        {Phone, {}, 3, 11, 0},
+        {Standalone, {"--botsAmount", "2"}, 3, 4, 2},
+        {Standalone, {"--botsAmount", "few"}, 3, 4, 6},
+        {Developer, {}, 3, 4, 3},
+        {Developer, {}, -1, 4, 6},
     };
     for (auto& c : cases)
     {

@@ -122,15 +122,21 @@ TEST(ResourceProvider, WithoutItsPreloadABattleServerEnds)
     {
         RecordedLog log;
         SetPlatform(c.Platform);
-        // the second file has the resource path of the first
-        Preload preload({{"a.b.asset", tool}, {"a.c.asset", tool}});
+        // one config with two variants for a flag
+        Preload preload({
+            {"Map.asset", R"({ "$type": "ScenarioConfig", "$nested": { "Lake": { "$type": "ScenarioConfig" } } })"},
+            {"Map#A.asset", R"({ "$type": "ScenarioConfig",
+                "$nested": { "Lake": { "$type": "ScenarioConfig" }, "Lake#A": { "$type": "ScenarioConfig" } } })"},
+        });
         EXPECT_FALSE(Preload::Resources().IsLoadingFinished());
         EXPECT_TRUE(Preload::Resources().LoadTask().IsDone());
         EXPECT_EQ(IsQuitRequested(), c.IsQuitting);
-        EXPECT_EQ(log.Lines().size(), 1u);
+        EXPECT_TRUE(log.Lines().back().starts_with(
+            "Error: [LodestoresResourceLoader]: Failed to load assets from Lodestores after "))
+            << log.Lines().back();
 
         EXPECT_THROW(Preload::Resources().Resources<Tool>(), ArgumentNullError);
-        EXPECT_EQ(log.Lines().back(), "Error: [ResourceProvider] Attempt to access AllResources before load operation "
+        EXPECT_EQ(log.Lines().back(), "Error: [ResourceProvider]: Attempt to access AllResources before load operation "
                                       "has successfully completed!");
     }
     SetPlatform(PlatformKind::Standalone);
