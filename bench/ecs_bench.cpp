@@ -58,18 +58,35 @@ Archetype Monster() { return With(5, 25); }
 Archetype Loot() { return With(50, 10); }
 Archetype Node() { return With(60, 8); }
 
+template <class Run>
+double SecondsOf(const Run& run)
+{
+    auto start = std::chrono::steady_clock::now();
+    run();
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
 // Seconds of the fastest of several runs: other programs share the machine.
 template <class Run>
-double Fastest(int repeats, Run run)
+double Fastest(int repeats, const Run& run)
 {
     double best = 1e9;
     for (int i = 0; i < repeats; ++i)
-    {
-        auto start = std::chrono::steady_clock::now();
-        run();
-        best = std::min(best, std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
-    }
+        best = std::min(best, SecondsOf(run));
     return best;
+}
+
+// How many times as long the first takes. They run in turns, because the processor changes its speed.
+template <class Run, class Other>
+double Ratio(const Run& run, const Other& other)
+{
+    double best = 1e9, otherBest = 1e9;
+    for (int i = 0; i < 2000; ++i)
+    {
+        best = std::min(best, SecondsOf(run));
+        otherBest = std::min(otherBest, SecondsOf(other));
+    }
+    return best / otherBest;
 }
 
 // One that never finds an entity.
@@ -219,14 +236,14 @@ void MeasureIdleSystems()
         entities.CreateEntity(Loot());
     Query query = entities.MakeQuery().All<Data<0>, Data<1>, Data<2>>();
 
-    auto idle = Fastest(2000, [&] { world.UpdateSimulation(); });
-    auto visit = Fastest(2000, [&] {
+    auto idle = [&] { world.UpdateSimulation(); };
+    auto visit = [&] {
         query.ForEach([](Data<0>& place, const Data<1>& speed, const Data<2>& limit) {
             place.X = std::min(place.X + speed.X, limit.X);
         });
-    });
-    PrintBar("ecs: 190 idle systems", 1e6 * idle, 20, "us");
-    PrintBar("ecs: 190 idle systems / a visit of 1,000 entities", idle / visit, 0.2);
+    };
+    PrintBar("ecs: 190 idle systems", 1e6 * Fastest(2000, idle), 20, "us");
+    PrintBar("ecs: 190 idle systems / a visit of 1,000 entities", Ratio(idle, visit), 0.2);
 }
 
 template <int... N>
@@ -246,33 +263,33 @@ void MeasureChanges()
     auto fighter = entities.CreateEntity(Fighter());
 
     auto change = [&]<class T>(T) {
-        return Fastest(200, [&] {
+        return [&] {
             for (int i = 0; i < 100; ++i)
             {
                 entities.Add<T>(fighter);
                 entities.Remove<T>(fighter);
             }
-        });
+        };
     };
-    PrintBar("ecs: a tag named by 40 queries / by none", change(Tag<70>()) / change(Tag<49>()), 10);
+    PrintBar("ecs: a tag named by 40 queries / by none", Ratio(change(Tag<70>()), change(Tag<49>())), 10);
 
     auto has = [&]<int... N>(std::integer_sequence<int, N...>) {
-        return Fastest(200, [&] {
+        return [&] {
             for (int i = 0; i < 100; ++i)
                 (benchmark::DoNotOptimize(entities.Has<Data<N>>(fighter)), ...);
-        });
+        };
     };
     PrintBar("ecs: disable and enable a fighter / 45 x Has",
-             change(Disabled()) / has(std::make_integer_sequence<int, 45>()), 3);
+             Ratio(change(Disabled()), has(std::make_integer_sequence<int, 45>())), 3);
 
     auto layout = Node();
-    auto fromLayout = Fastest(200, [&] {
+    auto fromLayout = [&] {
         for (int i = 0; i < 100; ++i)
             entities.DestroyEntity(entities.CreateEntity(layout));
         entities.ReuseEnded();
-    });
+    };
     auto addAll = [&]<int... N>(std::integer_sequence<int, N...>) {
-        return Fastest(200, [&] {
+        return [&] {
             for (int i = 0; i < 100; ++i)
             {
                 auto entity = entities.CreateEntity();
@@ -280,10 +297,10 @@ void MeasureChanges()
                 entities.DestroyEntity(entity);
             }
             entities.ReuseEnded();
-        });
+        };
     };
-    PrintBar("ecs: create with 8 components / with 8 adds", fromLayout / addAll(std::make_integer_sequence<int, 8>()),
-             0.25);
+    PrintBar("ecs: create with 8 components / with 8 adds",
+             Ratio(fromLayout, addAll(std::make_integer_sequence<int, 8>())), 0.25);
 }
 
 void MeasurePass()
@@ -301,17 +318,17 @@ void MeasurePass()
     for (int i = 0; i < count; ++i)
         indexes[i] = i;
 
-    auto pass = Fastest(500, [&] {
+    auto pass = [&] {
         query.ForEach([](Data<0>& place, const Data<1>& speed, const Data<2>& limit) {
             place.X = std::min(place.X + speed.X, limit.X);
         });
-    });
-    auto plain = Fastest(500, [&] {
+    };
+    auto plain = [&] {
         for (int index : indexes)
             places[index].X = std::min(places[index].X + speeds[index].X, limits[index].X);
         benchmark::ClobberMemory();
-    });
-    PrintBar("ecs: pass over 10,000 entities / plain loop", pass / plain, 3);
+    };
+    PrintBar("ecs: pass over 10,000 entities / plain loop", Ratio(pass, plain), 3);
 }
 
 }

@@ -184,7 +184,8 @@ void EntityManager::End(Entity entity)
 
 void EntityManager::ReuseEnded()
 {
-    if (_firstEnded < 0)
+    // a pass outside of all updates may still hold references
+    if (_firstEnded < 0 || _passes > 0)
         return;
     _slots[_lastEnded].Rank = static_cast<std::uint32_t>(_firstFree);
     _firstFree = _firstEnded;

@@ -1,8 +1,7 @@
 #include "engine/ecs/query.h"
 
 #include "engine/base/error.h"
-
-#include <algorithm>
+#include "engine/ecs/own_queries.h"
 
 namespace Lib::Engine::ECS
 {
@@ -59,7 +58,7 @@ Entity Query::FindSingle() const
     return pass.NextBlock() && pass.Next() ? pass.Current() : Entity::Null;
 }
 
-QueryBuilder::QueryBuilder(EntityManager& manager, std::vector<Query>* made) : _manager(manager), _made(made) {}
+QueryBuilder::QueryBuilder(EntityManager& manager, OwnQueries* made) : _manager(manager), _made(made) {}
 
 QueryBuilder& QueryBuilder::All(std::initializer_list<ComponentType> types) { return All(Archetype(types)); }
 QueryBuilder& QueryBuilder::Any(std::initializer_list<ComponentType> types) { return Any(Archetype(types)); }
@@ -98,8 +97,8 @@ QueryBuilder::operator Query() const
         terms.None.Add(disabled);
 
     Query query(_manager.ListOf(terms));
-    if (_made && std::ranges::find(*_made, query) == _made->end())
-        _made->push_back(query);
+    if (_made)
+        _made->Add(query);
     return query;
 }
 

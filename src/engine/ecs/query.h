@@ -74,13 +74,15 @@ private:
     QueryList* _list = nullptr;
 };
 
+class OwnQueries;
+
 // Collects what a query asks for. Unless Disabled is named or IncludeDisabled is said, disabled entities
 // do not match.
 class QueryBuilder
 {
 public:
     // Queries made are also entered into `made`, if given.
-    explicit QueryBuilder(EntityManager& manager, std::vector<Query>* made = nullptr);
+    explicit QueryBuilder(EntityManager& manager, OwnQueries* made = nullptr);
 
     template <class... T>
     QueryBuilder& All()
@@ -110,7 +112,7 @@ public:
 
 private:
     EntityManager& _manager;
-    std::vector<Query>* _made;
+    OwnQueries* _made;
     QueryTerms _terms;
     bool _includesDisabled = false;
 };

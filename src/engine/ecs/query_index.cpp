@@ -122,9 +122,10 @@ void QueryIndex::Added(int index, std::uint32_t rank, const Archetype& types, Co
             LeaveAll(word, lost, rank);
         }
 
-        auto found = WantedOf(word, (inAll[word] | inAny[word]) & ~wanted[word], types);
-        if (found == 0)
+        auto named = (inAll[word] | inAny[word]) & ~wanted[word];
+        if (named == 0)
             continue;
+        auto found = WantedOf(word, named, types);
         if (!excluders)
             excluders = ExcludersOf(types);
         wanted[word] |= found;

@@ -11,6 +11,7 @@ QueryDefinition::QueryDefinition(EntityManager& manager, int number, const Query
       Terms(terms)
 {
     Append(terms.All);
+    _noneEnd = std::max(_noneEnd, 2);
     _allEnd = _noneEnd;
     Append(terms.Any);
     _anyEnd = _noneEnd;

@@ -30,29 +30,36 @@ public:
     // only All and Any
     bool Wants(const Archetype& types) const
     {
-        int i = 0;
-        for (; i < _allEnd; ++i)
-            if (_masks[i].Bits & ~types.Words()[_masks[i].Word])
+        // without a branch between the first two: hardly any query has more
+        if (Missing(types, 0) | Missing(types, 1))
+            return false;
+        for (int i = 2; i < _allEnd; ++i)
+            if (Missing(types, i))
                 return false;
-        return i == _anyEnd || IsAnyIn(types, i, _anyEnd);
+        return _allEnd == _anyEnd || IsAnyIn(types, _allEnd, _anyEnd);
     }
 
     bool Excludes(const Archetype& types) const { return IsAnyIn(types, _anyEnd, _noneEnd); }
 
 private:
-    // the words of All, Any and None that are not zero, one set after the other
+    // The words of All, Any and None that are not zero, one set after the other; All has two at least.
     struct Mask
     {
         std::uint64_t Bits;
         std::uint32_t Word;
     };
     void Append(const Archetype& types);
+
+    std::uint64_t Missing(const Archetype& types, int mask) const
+    {
+        return _masks[mask].Bits & ~types.Words()[_masks[mask].Word];
+    }
     bool IsAnyIn(const Archetype& types, int begin, int end) const;
 
     int _allEnd = 0;
     int _anyEnd = 0;
     int _noneEnd = 0;
-    Mask _masks[3 * Archetype::WordCount];
+    Mask _masks[3 * Archetype::WordCount + 2] = {};
 
 public:
     EntityManager& Manager;

@@ -45,16 +45,16 @@ void System::Update()
         _commands->Play(this);
 }
 
-bool System::HasWork() const
+void System::RequireSingleton(ComponentType type)
 {
-    if (_isAlways)
-        return true;
+    _required.push_back(EntityManager().MakeQuery().All({type}));
+    if (_runsWhen != RunsWhen::Always)
+        _runsWhen = RunsWhen::SingletonsExist;
+}
 
-    auto isThere = [](const Query& query) { return !query.IsEmpty(); };
-    if (!_required.empty())
-        return std::ranges::all_of(_required, isThere);
-
-    return _queries.empty() || std::ranges::any_of(_queries, isThere);
+bool System::HasSingletons() const
+{
+    return std::ranges::none_of(_required, [](const Query& query) { return query.IsEmpty(); });
 }
 
 void System::Run()

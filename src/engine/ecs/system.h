@@ -2,10 +2,11 @@
 
 #include "engine/base/log_context.h"
 #include "engine/ecs/command_buffer.h"
-#include "engine/ecs/query.h"
+#include "engine/ecs/own_queries.h"
 #include "engine/ecs/system_environment.h"
 #include "engine/ecs/system_schedule.h"
 
+#include <cstdint>
 #include <memory>
 #include <optional>
 #include <string>
@@ -68,33 +69,43 @@ protected:
     template <class T>
     void RequireSingleton()
     {
-        _required.push_back(EntityManager().MakeQuery().All<T>());
+        RequireSingleton(ComponentTypeOf<T>());
     }
+
+    void RequireSingleton(ComponentType type);
 
 private:
     friend class ECS::World;
     friend class SystemGroup;
 
-    // Nothing to run and nothing to play. Inline, because most systems are in most ticks.
-    bool IsIdle() const
+    enum class RunsWhen : std::uint8_t
     {
-        if (_isRunning || _isAlways || _commands || _queries.empty() || !_required.empty())
-            return false;
-        for (auto& query : _queries)
-            if (!query.IsEmpty())
-                return false;
-        return true;
+        Always,
+        SingletonsExist,
+        QueryMatches
+    };
+
+    bool HasWork() const
+    {
+        if (_runsWhen == RunsWhen::QueryMatches)
+            return _queries.IsEmpty() || _queries.AnyMatches();
+        return _runsWhen == RunsWhen::Always || HasSingletons();
     }
 
-    bool HasWork() const;
+    // Nothing to run, to note or to play. Inline, because most systems are idle in most ticks.
+    bool IsIdle() const { return !_isRunning && !_commands && !HasWork(); }
+
+    bool HasSingletons() const;
     void Run();
 
-    std::vector<Query> _queries;
-    std::vector<Query> _required;
+    // first what IsIdle reads
     bool _isRunning = false;
-    bool _isAlways = false;
     bool _isUpdating = false;
+    RunsWhen _runsWhen = RunsWhen::QueryMatches;
     std::unique_ptr<CommandBuffer> _commands;
+    OwnQueries _queries;
+
+    std::vector<Query> _required;
     ECS::World* _world = nullptr;
     std::optional<SystemType> _type;
     SystemSchedule _schedule;

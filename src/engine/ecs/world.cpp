@@ -73,7 +73,8 @@ System& World::Add(std::unique_ptr<System> system, SystemType type, const std::t
     added._world = this;
     added._type = type;
     declare(added._schedule);
-    added._isAlways = added._schedule.IsAlways() || dynamic_cast<SystemGroup*>(&added);
+    if (added._schedule.IsAlways() || dynamic_cast<SystemGroup*>(&added))
+        added._runsWhen = System::RunsWhen::Always;
     _systems.push_back(std::move(system));
     try
     {

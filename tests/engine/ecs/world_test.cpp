@@ -284,6 +284,17 @@ TEST_F(WorldTest, StopsInTheMiddleAndEndsInReverseOrder)
     EXPECT_FALSE(other.IsCreated());
 }
 
+// Others may defer changes through a system that rests.
+TEST_F(WorldTest, ARestingSystemStillMakesDeferredChanges)
+{
+    auto& resting = world.AddSystem<Picky>(Picky::OneQuery);
+    resting.PostUpdateCommands().CreateEntity();
+    EXPECT_EQ(world.EntityManager().EntityCount(), 0);
+    world.UpdateSimulation();
+    EXPECT_EQ(world.EntityManager().EntityCount(), 1);
+    EXPECT_EQ(trace, Names());
+}
+
 class ReplayGroup final : public SystemGroup
 {
 public:
