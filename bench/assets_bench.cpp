@@ -3,8 +3,10 @@
 #include "bar.h"
 
 #include "engine/assets/asset_store.h"
+#include "engine/assets/catalogue.h"
 #include "engine/assets/load_hooks.h"
 #include "engine/assets/register_types.h"
+#include "engine/base/error.h"
 #include "engine/base/format.h"
 #include "engine/base/ordered_map.h"
 #include "engine/base/vectors.h"
@@ -100,6 +102,21 @@ std::unique_ptr<AssetStore> LoadAll(MemoryFolder& folder)
     return store;
 }
 
+// As the preload does: the objects of each location, and one group of all.
+std::unique_ptr<AssetStore> LoadByCatalogue(MemoryFolder& folder)
+{
+    auto store = std::make_unique<AssetStore>(folder, ListContent(folder, {}));
+    Catalogue::Start(*store);
+    std::vector<PendingLoad<>> loads;
+    for (int i = 0; i < fileCount; ++i)
+        loads.push_back(Catalogue::LoadObjects(*Catalogue::Locations(Address(i)).Result().front()));
+    auto all = Catalogue::Group(std::move(loads));
+    if (all.WaitForCompletion().empty())
+        throw Error("nothing was loaded");
+    Catalogue::Stop();
+    return store;
+}
+
 double MilliSecondsOf(auto work)
 {
     double best = 1e9;
@@ -130,6 +147,8 @@ int main()
     std::printf("%zu files of %zu bytes\n", folder.Files.size(), bytes / folder.Files.size());
 
     PrintBar("load 1,000 assets", MilliSecondsOf([&] { return LoadAll(folder); }), 600, "ms");
+    PrintBar("load them one by one through the catalogue", MilliSecondsOf([&] { return LoadByCatalogue(folder); }), 600,
+             "ms");
     auto store = LoadAll(folder);
     auto* weapon = store->Load<Weapon>(Address(1));
     PrintBar("copy 1,000 assets", MilliSecondsOf([&] {

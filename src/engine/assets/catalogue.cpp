@@ -81,15 +81,20 @@ const AssetLocation* FindPart(const std::string& key)
     return &known->second;
 }
 
-const AssetLocation* Find(std::string_view text)
+std::vector<const AssetLocation*> FindAll(std::string_view text)
 {
     const std::string key(text);
     if (auto found = Started().ByKey.find(key); found != Started().ByKey.end())
-        return found->second;
+        return {found->second};
     if (auto* part = FindPart(key))
-        return part;
-    auto labelled = WithLabel(key);
-    return labelled.empty() ? nullptr : labelled.front();
+        return {part};
+    return WithLabel(key);
+}
+
+const AssetLocation* Find(std::string_view key)
+{
+    auto found = FindAll(key);
+    return found.empty() ? nullptr : found.front();
 }
 
 std::shared_ptr<LoadOperation> StartFailed(std::exception_ptr error)
@@ -189,9 +194,9 @@ PendingLoad<> Catalogue::LoadPacked(std::string_view internalId, const WantedObj
     return Provide(packed->second, wanted);
 }
 
-PendingLoad<std::vector<const AssetLocation*>> Catalogue::Locations(std::string_view label)
+PendingLoad<std::vector<const AssetLocation*>> Catalogue::Locations(std::string_view key)
 {
-    return Completed<std::vector<const AssetLocation*>>(WithLabel(label));
+    return Completed<std::vector<const AssetLocation*>>(FindAll(key));
 }
 
 PendingLoad<std::vector<Object*>> Catalogue::LoadObjects(const AssetLocation& location)
@@ -199,7 +204,7 @@ PendingLoad<std::vector<Object*>> Catalogue::LoadObjects(const AssetLocation& lo
     return Provide(location, {&TypeOf<Object>(), WantedForm::List}).As<std::vector<Object*>>();
 }
 
-PendingLoad<> Catalogue::Download(std::string_view label) { return Download(WithLabel(label)); }
+PendingLoad<> Catalogue::Download(std::string_view key) { return Download(FindAll(key)); }
 
 PendingLoad<> Catalogue::Download(const std::vector<const AssetLocation*>& locations)
 {

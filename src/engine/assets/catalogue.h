@@ -37,8 +37,9 @@ struct Catalogue
     // For content packs: something from a pack that is loaded, by its internal id.
     static PendingLoad<> LoadPacked(std::string_view internalId, const WantedObjects& wanted);
 
-    // Ordered by internal id, compared by code unit: the same on every machine.
-    static PendingLoad<std::vector<const AssetLocation*>> Locations(std::string_view label);
+    // Those of a label, ordered by internal id and compared by code unit: the same on every machine. Of another key
+    // its one location; none for an unknown one.
+    static PendingLoad<std::vector<const AssetLocation*>> Locations(std::string_view key);
 
     template <class T>
     static PendingLoad<T> Load(std::string_view key)
@@ -61,7 +62,7 @@ struct Catalogue
     static PendingLoad<std::vector<Object*>> LoadObjects(const AssetLocation& location);
 
     // Fetches the content packs that are needed. With nothing to fetch it is done at once, with 0 bytes.
-    static PendingLoad<> Download(std::string_view label);
+    static PendingLoad<> Download(std::string_view key);
     static PendingLoad<> Download(const std::vector<const AssetLocation*>& locations);
 
     // Done when all of them are; gives them in order. It fails when one fails. It holds them until it is released

@@ -89,7 +89,11 @@ public:
           _cause(std::move(error))
     {}
 
-    void Start() { Finish(_outcome, std::move(_value), std::move(_cause)); }
+    void Start()
+    {
+        Finish(_outcome, std::move(_value), std::move(_cause));
+        LeaveToHandles();
+    }
 
 private:
     LoadStatus _outcome;

@@ -22,6 +22,7 @@ struct Loads
 {
     std::unordered_set<Operation> Held; // they go on although nobody has their handle
     std::deque<Operation> ToTell;
+    std::uint64_t Round = 0;
     int WaitingCallers = 0;
 };
 
@@ -48,6 +49,8 @@ DownloadStatus& DownloadStatus::operator+=(const DownloadStatus& other)
     IsDone = IsDone && other.IsDone;
     return *this;
 }
+
+LoadOperation::LoadOperation() : _round(Current().Round) {}
 
 void LoadOperation::Acquire()
 {
@@ -78,6 +81,8 @@ void LoadOperation::End()
     if (_task)
         _task->SetResult();
 }
+
+void LoadOperation::LeaveToHandles() { Current().Held.erase(shared_from_this()); }
 
 void LoadOperation::OnCompleted(Listener listener)
 {
@@ -148,13 +153,19 @@ void LoadOperation::WaitForCompletion()
 
 void TellOfFinishedLoads()
 {
-    auto& loads = Current().ToTell;
-    while (!loads.empty())
+    auto& loads = Current();
+    const auto round = ++loads.Round;
+    decltype(loads.ToTell) later;
+    while (!loads.ToTell.empty())
     {
-        auto load = std::move(loads.front());
-        loads.pop_front();
-        load->Tell();
+        auto load = std::move(loads.ToTell.front());
+        loads.ToTell.pop_front();
+        if (load->_round == round)
+            later.push_back(std::move(load));
+        else
+            load->Tell();
     }
+    loads.ToTell = std::move(later);
 }
 
 void DropLoads()

@@ -41,7 +41,7 @@ class LoadOperation : public std::enable_shared_from_this<LoadOperation>
 public:
     using Listener = std::function<void(const std::shared_ptr<LoadOperation>&)>;
 
-    LoadOperation() = default;
+    LoadOperation();
     LoadOperation(const LoadOperation&) = delete;
     LoadOperation& operator=(const LoadOperation&) = delete;
     virtual ~LoadOperation() = default;
@@ -73,6 +73,9 @@ protected:
     void Succeed(std::any result) { Finish(LoadStatus::Succeeded, std::move(result)); }
     void Fail(std::exception_ptr error) { Finish(LoadStatus::Failed, {}, std::move(error)); }
 
+    // For a load that keeps nothing loaded: once it is done, it may be forgotten without a release.
+    void LeaveToHandles();
+
     // A caller waits: do now what can be done without another frame. Called until the load is done.
     virtual void Hurry() {}
 
@@ -94,6 +97,7 @@ private:
     std::vector<Listener> _onCompleted;
     std::vector<Listener> _onDestroyed;
     bool _isToTell = false;
+    const std::uint64_t _round; // of telling, in or after which it began
     std::unique_ptr<TaskSource<>> _task;
 };
 
@@ -107,7 +111,8 @@ std::shared_ptr<Operation> StartLoad(Args&&... args)
     return operation;
 }
 
-// Calls the listeners of all loads that have finished, in that order, also of those that finish meanwhile.
+// Calls the listeners of all loads that have finished, in that order, also of those that finish meanwhile. Loads that
+// listeners start have their turn the next time: one that fails and is tried again for ever must not stop the frame.
 void TellOfFinishedLoads();
 
 // Makes all handles invalid and forgets the loads, without a word to anybody.

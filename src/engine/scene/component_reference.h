@@ -39,6 +39,7 @@ public:
         return copy;
     }
 
+    // whether it could name this one
     static bool ValidateAsset(const Object& object)
     {
         auto* node = dynamic_cast<const SceneNode*>(&object);

@@ -7,7 +7,6 @@
 #include "engine/scene/node_files.h"
 
 #include <algorithm>
-#include <deque>
 #include <string>
 
 namespace Lib::Engine
@@ -21,8 +20,17 @@ class SceneOperation final : public LoadOperation
 public:
     void Start() {}
 
-    void End(std::shared_ptr<SceneInstance> scene) { Succeed(std::move(scene)); }
-    void EndWith(std::string message) { Fail(std::make_exception_ptr(InvalidOperationError(std::move(message)))); }
+    void End(std::shared_ptr<SceneInstance> scene)
+    {
+        Succeed(std::move(scene));
+        LeaveToHandles();
+    }
+
+    void EndWith(std::string message)
+    {
+        Fail(std::make_exception_ptr(InvalidOperationError(std::move(message))));
+        LeaveToHandles();
+    }
 
     float Progress() const override { return IsRead ? Catalogue::Files().Progress() : 0; }
 
@@ -50,7 +58,7 @@ struct Change
 
 std::vector<Load> loads; // in the order asked
 bool isLoading = false;
-std::deque<Change> changes;
+std::vector<Change> changes;
 
 SceneLoad Ask(std::shared_ptr<SceneInstance> scene, SceneState target)
 {
@@ -127,10 +135,8 @@ void RunAssetOperations()
 {
     LoadNext();
     Catalogue::Advance();
-    while (!changes.empty())
+    for (auto& change : std::exchange(changes, {}))
     {
-        auto change = std::move(changes.front());
-        changes.pop_front();
         Apply(change);
         TellOfFinishedLoads();
     }

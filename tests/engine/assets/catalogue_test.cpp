@@ -200,6 +200,25 @@ TEST_F(CatalogueTest, GroupGivesItsLoadsInOrder)
     EXPECT_FALSE(holiday.IsValid());
 }
 
+TEST_F(CatalogueTest, TryingAgainForEverLeavesTheFrameItsEnd)
+{
+    static int tries;
+    tries = 0;
+    struct Again
+    {
+        static void Try(PendingLoad<Picture> failed)
+        {
+            failed.Release();
+            ++tries;
+            Catalogue::Load<Picture>("Art/Lion").OnCompleted(&Try);
+        }
+    };
+    Again::Try(Catalogue::Load<Picture>("Art/Lion"));
+    RunFrame(0.1);
+    RunFrame(0.1);
+    EXPECT_EQ(tries, 3);
+}
+
 TEST_F(CatalogueTest, FindsLabelsPartsAndResources)
 {
     auto locations = Catalogue::Locations("Art").Result();
