@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/assets/object.h"
+#include "engine/describe/type_info.h"
 #include "engine/net/network_stream.h"
 
 #include <concepts>
@@ -81,6 +82,24 @@ public:
 
 private:
     std::uint16_t _value;
+};
+
+// Ids of all classes look alike: in texts the number, in messages an array with the number.
+extern const TextOps ResourceIdText;
+extern const MessagePackOps ResourceIdMessagePack;
+
+}
+
+namespace Lib::Engine
+{
+
+template <class T>
+inline constinit TypeInfo TypeData<Resources::ResourceId<T>>{
+    .Kind = TypeKind::Value,
+    .Size = sizeof(Resources::ResourceId<T>),
+    .Life = &Life<Resources::ResourceId<T>>,
+    .Text = &Resources::ResourceIdText,
+    .MessagePack = &Resources::ResourceIdMessagePack,
 };
 
 }
