@@ -1,11 +1,20 @@
 #include "net/battle/transport/battle_frame.h"
 
+#include "config/app_settings/app_settings.h"
 #include "core/logging/debug_logger.h"
 
 namespace Lib::Net::GlobalUdp
 {
 
-Engine::UdpSettings MakeUdpSettings() { return {.Key = CONNECTION_KEY}; }
+Engine::UdpSettings MakeUdpSettings()
+{
+    using App::Settings::AppSettings;
+    return {
+        .Key = CONNECTION_KEY,
+        .SimulateLatency = AppSettings::SimulateLatency,
+        .SimulateLoss = AppSettings::SimulatePacketLoss,
+    };
+}
 
 void SendFrame(Engine::Peer& peer, std::span<const std::uint8_t> frame, Engine::DeliveryMethod deliveryMethod)
 {
