@@ -25,6 +25,7 @@ class ConsumableConfig;
 class CrateConfig;
 class CratesConfig;
 class CurrencyIconConfig;
+class CustomShaderStatusConfig;
 class DeathZoneConfig;
 class EffectConfig;
 class FloatingTextColorsConfig;
@@ -83,6 +84,7 @@ namespace Mechanic::Battle::Impl::Shared::Configs::Actor
 {
 
 class ASummonActorConfig;
+class ActorConfig;
 class ActorCategorySpawnConfig;
 class PlayerPortalConfig;
 

@@ -25,6 +25,7 @@ void RegisterConfigTypes(Lib::Engine::TypeTable& types)
     types.Add<Battle::Model::BattleViewType::PlayerType>();
     types.Add<App::Settings::RegisterPlayerData>();
 
+    RegisterStatsConfigs(types);
     RegisterLootConfigs(types);
     RegisterItemsConfigs(types);
     RegisterAbilitiesConfigs(types);
@@ -34,6 +35,7 @@ void RegisterConfigTypes(Lib::Engine::TypeTable& types)
     RegisterBattleRulesConfigs(types);
     RegisterBotsConfigs(types);
     RegisterMetaConfigs(types);
+    RegisterStatusConfigs(types);
     types.Add<Battle::Impl::Shared::Configs::GameConfig>();
 
     AddConfigChecks();

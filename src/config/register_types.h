@@ -14,6 +14,7 @@ namespace Mechanic
 void RegisterConfigTypes(Lib::Engine::TypeTable& types);
 
 // the parts of it, one in each folder
+void RegisterStatsConfigs(Lib::Engine::TypeTable& types);
 void RegisterLootConfigs(Lib::Engine::TypeTable& types);
 void RegisterItemsConfigs(Lib::Engine::TypeTable& types);
 void RegisterAbilitiesConfigs(Lib::Engine::TypeTable& types);
@@ -23,5 +24,6 @@ void RegisterScenariosConfigs(Lib::Engine::TypeTable& types);
 void RegisterBattleRulesConfigs(Lib::Engine::TypeTable& types);
 void RegisterBotsConfigs(Lib::Engine::TypeTable& types);
 void RegisterMetaConfigs(Lib::Engine::TypeTable& types);
+void RegisterStatusConfigs(Lib::Engine::TypeTable& types);
 
 }

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "engine/assets/asset.h"
+#include "config/actors/actor_config.h"
 
 namespace Mechanic::Battle::Impl::Shared::Configs::Actor
 {
 
 // The portal that marks a start position.
-class PlayerPortalConfig : public Lib::Engine::Asset
+class PlayerPortalConfig : public ActorConfig
 {
 public:
     static void Describe(Lib::Engine::TypeBuilder<PlayerPortalConfig>& type);

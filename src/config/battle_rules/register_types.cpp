@@ -2,6 +2,7 @@
 #include "config/ab/ab_config.h"
 #include "config/battle_rules/bots_bank_config.h"
 #include "config/battle_rules/bots_config.h"
+#include "config/battle_rules/casting_spoiler_visual.h"
 #include "config/battle_rules/chest_spawn_config.h"
 #include "config/battle_rules/floating_text_colors_config.h"
 #include "config/battle_rules/floating_text_config.h"
@@ -12,6 +13,7 @@
 #include "config/battle_rules/team_config.h"
 #include "config/battle_rules/teammate_knock_down_config.h"
 #include "config/battle_rules/tutorial_config.h"
+#include "config/battle_rules/visibility_config.h"
 #include "engine/describe/type_table.h"
 
 namespace Mechanic::Battle::Impl::Shared::Configs
@@ -57,6 +59,8 @@ void RegisterBattleRulesConfigs(Lib::Engine::TypeTable& types)
 {
     using namespace Battle::Impl::Shared::Configs;
 
+    types.Add<CastingSpoilerVisual>();
+    types.Add<Visibility::VisibilityConfig>();
     types.Add<FloatingTextConfig>();
     types.Add<FloatingTextConfigBundle>();
     types.Add<FloatingTextColorsConfig>();

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "config/ab/ab.h"
+#include "config/forward.h"
 #include "engine/assets/asset.h"
 
 namespace Mechanic::Battle::Impl::Shared::Configs
@@ -9,6 +11,8 @@ namespace Mechanic::Battle::Impl::Shared::Configs
 class BotGeneratorConfig : public Lib::Engine::Asset
 {
 public:
+    AB<Configs::BotConfig> BotConfig;
+
     static void Describe(Lib::Engine::TypeBuilder<BotGeneratorConfig>& type);
 };
 

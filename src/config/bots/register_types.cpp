@@ -1,5 +1,6 @@
 #include "config/register_types.h"
 #include "config/ab/ab_config.h"
+#include "config/bots/bot_config.h"
 #include "config/bots/bot_generator_config.h"
 #include "engine/describe/type_table.h"
 
@@ -9,8 +10,12 @@ namespace Mechanic::Battle::Impl::Shared::Configs
 using Lib::Engine::Asset;
 using Lib::Engine::TypeBuilder;
 
-// their members are still to come
-void BotGeneratorConfig::Describe(TypeBuilder<BotGeneratorConfig>& type) { type.Define<Asset, IABConfig>({}); }
+// their other members are still to come
+void BotConfig::Describe(TypeBuilder<BotConfig>& type) { type.Define<Asset, IABConfig>({FIELD(StatsModifier)}); }
+void BotGeneratorConfig::Describe(TypeBuilder<BotGeneratorConfig>& type)
+{
+    type.Define<Asset, IABConfig>({FIELD(BotConfig)});
+}
 
 }
 
@@ -21,6 +26,7 @@ void RegisterBotsConfigs(Lib::Engine::TypeTable& types)
 {
     using namespace Battle::Impl::Shared::Configs;
 
+    types.Add<BotConfig>();
     types.Add<BotGeneratorConfig>();
 }
 

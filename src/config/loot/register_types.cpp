@@ -1,5 +1,6 @@
 #include "config/register_types.h"
 #include "config/ab/ab_config.h"
+#include "config/loot/general_loot_config.h"
 #include "config/loot/loot_config.h"
 #include "config/loot/loot_drop_table.h"
 #include "config/loot/player_loot_drop_table.h"
@@ -25,6 +26,7 @@ void RegisterLootConfigs(Lib::Engine::TypeTable& types)
 {
     using namespace Battle::Impl::Shared::Configs;
 
+    types.Add<GeneralLootConfig>();
     types.Add<LootConfig>();
     types.Add<LootDropTable>();
     types.Add<PlayerLootDropTable>();

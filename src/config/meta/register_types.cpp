@@ -16,6 +16,7 @@
 #include "config/meta/player_icon_config.h"
 #include "config/meta/rate_us_config.h"
 #include "config/meta/reward_config.h"
+#include "config/meta/statistics_config.h"
 #include "config/meta/store_ad_placements_config.h"
 #include "config/meta/store_config.h"
 #include "config/meta/zarvikopedia_config.h"
@@ -26,6 +27,11 @@ namespace Mechanic::Battle::Impl::Shared::Configs
 
 using Lib::Engine::Asset;
 using Lib::Engine::TypeBuilder;
+
+void StatisticsConfig::Describe(TypeBuilder<StatisticsConfig>& type)
+{
+    type.Define({FIELD(EndpointUri), FIELD(DispatchDelay), FIELD(MaxEventBatchSize)});
+}
 
 // their members are still to come
 void RewardConfig::Describe(TypeBuilder<RewardConfig>& type) { type.Define<Asset, IABConfig>({}); }
@@ -60,6 +66,7 @@ void RegisterMetaConfigs(Lib::Engine::TypeTable& types)
 {
     using namespace Battle::Impl::Shared::Configs;
 
+    types.Add<StatisticsConfig>();
     types.Add<RewardConfig>();
     types.Add<OffersConfig>();
     types.Add<NotificationConfig>();

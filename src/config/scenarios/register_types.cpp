@@ -19,6 +19,9 @@ void ScenarioConfig::Describe(TypeBuilder<ScenarioConfig>& type)
 {
     type.Define<Asset, IABConfig>({
         FIELD(ScenarioName),
+        FIELD(MobStatsModifier, .Former = "MobAllStatsBonus"),
+        FIELD(BossStatsModifier, .Former = "BossAllStatsBonus"),
+        FIELD(BotsToPlayersDamageMultiplier),
     });
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/foundation/battle_types.h"
+#include "config/forward.h"
 
 // Monsters, chests and summoned actors.
 namespace Mechanic::Battle::Impl::Shared::Component::Actor
@@ -8,7 +9,9 @@ namespace Mechanic::Battle::Impl::Shared::Component::Actor
 
 struct ActorIdComponent
 {
-    void Serialize(INetworkStream&) {}
+    ResourceId<Configs::Actor::ActorConfig> Value;
+
+    void Serialize(INetworkStream& stream) { Value.Serialize(stream); }
 };
 
 struct TagActorVisibleOnMinimap

@@ -1,6 +1,10 @@
 #pragma once
 
 #include "battle/foundation/battle_types.h"
+#include "config/abilities/ability_type.h"
+#include "config/forward.h"
+
+#include <cstdint>
 
 namespace Mechanic::Battle::Impl::Shared::Component::Aiming
 {
@@ -19,11 +23,16 @@ struct AutoAimSecondaryCandidateHolder
 };
 
 struct AutoAimRequest
-{};
+{
+    bool OnlyOffendedTargetsOrPlayers;
+    Configs::AbilityType AbilityType;
+};
 
 struct AutoAttack
 {
-    void Serialize(INetworkStream&) {}
+    ResourceId<Configs::AbilityConfig> AbilityId;
+
+    void Serialize(INetworkStream& stream) { AbilityId.Serialize(stream); }
 };
 
 struct AutoAttackPauseByRadiusTag
@@ -42,12 +51,19 @@ struct ManualAttack
 
 struct PrimaryAutoAim
 {
-    void Serialize(INetworkStream&) {}
+    Entity Value;
+    std::uint32_t TargetIdentity;
+    Configs::AbilityType AbilityType;
+
+    void Serialize(INetworkStream& stream) { stream.Process(TargetIdentity); }
 };
 
 struct SecondaryAutoAim
 {
-    void Serialize(INetworkStream&) {}
+    Entity Value;
+    std::uint32_t TargetIdentity;
+
+    void Serialize(INetworkStream& stream) { stream.Process(TargetIdentity); }
 };
 
 struct TagManualDirection

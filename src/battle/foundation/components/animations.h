@@ -43,4 +43,30 @@ enum class Ability : std::uint16_t
     StaffAttack = 260,
 };
 
+enum class Concentration : std::uint16_t
+{
+    None = 0,
+    Default = 300,
+    Armageddon = 301,
+    RegenerationPotion = 302,
+    Antipathy = 303,
+    Whirlwind = 304,
+    SniperShot = 305,
+    ColdBreath = 306,
+    FireBall = 307,
+    Boomerang = 308,
+    PathOfFire = 309,
+    Wrath = 310,
+    StunStrike = 311,
+    Harpoon = 312,
+    FirstBlood = 313,
+    ForceFieldNode = 314,
+    Leech = 315,
+    Bog = 316,
+    Roll = 317,
+    Camping = 318,
+    BearTrap = 319,
+    Attack2 = 350,
+};
+
 }

@@ -1,5 +1,8 @@
 #pragma once
 
+#include "battle/foundation/battle_types.h"
+#include "config/forward.h"
+
 // Bots and training dummies, and what bots and monsters intend.
 namespace Mechanic::Battle::Impl::Server::Component
 {
@@ -8,10 +11,14 @@ struct TagDummy
 {};
 
 struct BotIdComponent
-{};
+{
+    ResourceId<Shared::Configs::BotConfig> BotConfig;
+};
 
 struct BotGeneratorComponent
-{};
+{
+    ResourceId<Shared::Configs::BotGeneratorConfig> BotGeneratorConfig;
+};
 
 struct BotPresetComponent
 {};

@@ -25,7 +25,9 @@ struct EffectComponent
 };
 
 struct EffectReferenceComponent
-{};
+{
+    Entity Effect;
+};
 
 struct FeedbackComponent
 {

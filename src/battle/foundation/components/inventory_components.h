@@ -1,29 +1,130 @@
 #pragma once
 
 #include "battle/foundation/battle_types.h"
+#include "config/abilities/consumable_family.h"
+#include "config/forward.h"
+#include "config/items/item_slot.h"
+
+#include <cstdint>
+#include <optional>
+
+namespace Mechanic::Battle::Impl::Server::Loot
+{
+
+struct DroppedItem;
+
+}
 
 // What a fighter wears and carries.
 namespace Mechanic::Battle::Impl::Shared::Component::Inventory
 {
 
+struct EquippedInventoryItem
+{
+    ResourceId<Configs::AWearableMetaItemConfig> ItemConfig;
+    std::uint16_t Level;
+    // both empty for the item's own
+    ResourceId<Configs::AItemModelConfigBase> Model;
+    ResourceId<Configs::ItemColorConfig> Color;
+
+    // what it does to its wearer's stats
+    const Configs::StatsModifier& GetStats() const;
+
+    // What another item would be to the wearer of this one.
+    Loot::ItemComparison CompareWithLevel(const Configs::AWearableItemConfig& otherItem,
+                                          std::uint16_t otherItemLevel) const;
+
+    void Serialize(INetworkStream& stream)
+    {
+        ItemConfig.Serialize(stream);
+        stream.Process(Level);
+        Model.Serialize(stream);
+        Color.Serialize(stream);
+    }
+
+    // looks don't count
+    bool operator==(const EquippedInventoryItem& other) const
+    {
+        return ItemConfig == other.ItemConfig && Level == other.Level;
+    }
+};
+
 struct EquippedItems
 {
-    void Serialize(INetworkStream&) {}
+    EquippedInventoryItem Head;
+    EquippedInventoryItem Body;
+    EquippedInventoryItem Legs;
+    EquippedInventoryItem WeaponPrimary;
+    EquippedInventoryItem WeaponSecondary;
+    // which weapon is in hand
+    bool SelectedPrimaryWeapon;
+    EquippedInventoryItem Ring;
+    EquippedInventoryItem Wings;
+
+    const EquippedInventoryItem& ActiveWeapon() const
+    {
+        return SelectedPrimaryWeapon ? WeaponPrimary : WeaponSecondary;
+    }
+
+    // than what is worn in its place; a weapon's place is the one in hand
+    bool IsBetter(const Configs::AWearableItemConfig* itemToApply, std::uint16_t level) const;
+
+    // Puts the item on and returns what was worn. Model and colour may be none. What nobody can wear is logged and
+    // changes nothing.
+    std::optional<Server::Loot::DroppedItem> Replace(const Configs::AWearableItemConfig* itemToApply,
+                                                     std::uint16_t level, const Configs::AItemModelConfigBase* model,
+                                                     const Configs::ItemColorConfig* color);
+    std::optional<Server::Loot::DroppedItem> ReplaceIfBetter(const Configs::AWearableItemConfig* itemToApply,
+                                                             std::uint16_t level,
+                                                             const Configs::AItemModelConfigBase* model,
+                                                             const Configs::ItemColorConfig* color);
+
+    void Serialize(INetworkStream& stream)
+    {
+        for (auto* item : {&Head, &Body, &Legs, &WeaponPrimary, &WeaponSecondary})
+            item->Serialize(stream);
+        stream.Process(SelectedPrimaryWeapon);
+        Ring.Serialize(stream);
+        Wings.Serialize(stream);
+    }
 };
+static_assert(sizeof(EquippedItems) == 58);
 
 struct PlayerClassComponent
 {
-    void Serialize(INetworkStream&) {}
+    ResourceId<Configs::PlayerClassConfig> ConfigId;
+    std::uint8_t Level;
+
+    void Serialize(INetworkStream& stream)
+    {
+        ConfigId.Serialize(stream);
+        stream.Process(Level);
+    }
 };
 
+// The skills of the class, then the maneuver.
 struct Card
 {
     static constexpr int InnerCapacity = 5;
+    static constexpr int SKILL_COUNT = 3;
+    static constexpr int MANEUVER_INDEX = 3;
+    static constexpr int ALL_CARDS_COUNT = 4;
+
+    ResourceId<Configs::CardConfig> ConfigId;
 };
 
 struct ConsumableSlot
 {
     static constexpr int InnerCapacity = 5;
+
+    Configs::Consumables::ConsumableFamily ConsumableFamily;
+    ResourceId<Configs::ConsumableConfig> ConfigId;
+    std::uint16_t Count;
+
+    ConsumableSlot() = default;
+    // no more than the consumable's capacity, and none of no consumable
+    ConsumableSlot(Configs::Consumables::ConsumableFamily consumableFamily,
+                   ResourceId<Configs::ConsumableConfig> configId, std::uint16_t count);
 };
 
 }

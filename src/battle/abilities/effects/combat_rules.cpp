@@ -1,0 +1,68 @@
+#include "battle/abilities/effects/combat_rules.h"
+
+#include "battle/foundation/components/effect_components.h"
+#include "battle/foundation/components/life_components.h"
+#include "battle/foundation/components/status_components.h"
+#include "battle/foundation/events/event_component_system.h"
+#include "battle/foundation/events/server_payloads.h"
+#include "engine/ecs/entity_manager.h"
+#include "engine/loop/clock.h"
+
+namespace Mechanic::Battle::Impl::Shared
+{
+
+using namespace Component::Stats;
+using namespace Component::Motion::Status;
+
+namespace
+{
+
+// the living in the astral world are safe from everything
+template <class TStatus>
+bool IsProtected(const ECS::EntityManager& entities, Entity victim)
+{
+    return entities.Has<TagAlive>(victim) && (entities.Has<InAstralWorld>(victim) || entities.Has<TStatus>(victim));
+}
+
+}
+
+bool IsEnemy(const ECS::EntityManager& entities, Entity caster, Entity victim)
+{
+    return caster != victim && (entities.Has<TagAlive>(caster) || entities.Has<TagDead>(caster));
+}
+
+bool ShouldDodge(const ECS::EntityManager& entities, Entity caster, Entity victim)
+{
+    return IsEnemy(entities, caster, victim) && IsProtected<DodgeStatus>(entities, victim);
+}
+
+bool IsImmuneToStatuses(const ECS::EntityManager& entities, Entity victim)
+{
+    return IsProtected<ImmuneToStatusesStatus>(entities, victim);
+}
+
+bool IsImmuneToWeaponDamage(const ECS::EntityManager& entities, Entity victim)
+{
+    return IsProtected<ImmuneToWeaponDamageStatus>(entities, victim);
+}
+
+bool IsImmuneToSpecialDamage(const ECS::EntityManager& entities, Entity victim)
+{
+    return IsProtected<ImmuneToSpecialDamageStatus>(entities, victim);
+}
+
+void HandleActorAttacked(ECS::EntityManager& entities, const Component::Effect::EffectComponent& effect, Entity victim)
+{
+    if (effect.Caster == victim)
+        return;
+
+    auto* last = entities.Find<LastActingOnMe>(victim);
+    if (last && entities.Exists(effect.Caster))
+        *last = {effect.Caster, effect.RootAbility, effect.RootEffectConfig, float(Lib::Engine::Clock::Now())};
+
+    using namespace Events::Impl::Server;
+    EventComponentSystem::CreateEvent(entities, Events::Payload::ActorAttackedEvent{effect.Caster, victim},
+                                      EventClientImportance::NotImportant);
+}
+
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "battle/foundation/battle_types.h"
+
+namespace Lib::Engine::ECS
+{
+
+class EntityManager;
+
+}
+
+// What holds for every attack, whoever makes it.
+namespace Mechanic::Battle::Impl::Shared
+{
+
+namespace Component::Effect
+{
+
+struct EffectComponent;
+
+}
+
+// Another fighter, living or dead. Teams don't count: it may be an ally.
+bool IsEnemy(const ECS::EntityManager& entities, Entity caster, Entity victim);
+
+// whether the victim evades all that the caster does to it
+bool ShouldDodge(const ECS::EntityManager& entities, Entity caster, Entity victim);
+
+bool IsImmuneToStatuses(const ECS::EntityManager& entities, Entity victim);
+bool IsImmuneToWeaponDamage(const ECS::EntityManager& entities, Entity victim);
+bool IsImmuneToSpecialDamage(const ECS::EntityManager& entities, Entity victim);
+
+// Remembers who acted on the victim, and tells the systems. Nobody attacks himself.
+void HandleActorAttacked(ECS::EntityManager& entities, const Component::Effect::EffectComponent& effect, Entity victim);
+
+// Shows a critical hit, in the way that the effect has for this victim.
+void EmitCritVFx(const Component::Effect::EffectComponent& effect, ECS::EntityManager& entities, Entity victim);
+
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/assets/asset.h"
+#include "engine/scene/component.h"
+
+// Templates that the battle only names and that clients show.
+namespace Mechanic::Battle::Impl::Shared::Configs
+{
+
+// the root of a visual effect that lasts as long as its entity
+class FeedbackView : public Lib::Engine::Component
+{
+public:
+    float FadeOutTime = 0; // seconds
+    bool DestroyAfterFadeout = false;
+
+    static void Describe(Lib::Engine::TypeBuilder<FeedbackView>& type);
+};
+
+// the root of a visual effect that ends by itself
+class VFxForDuration : public Lib::Engine::Component
+{
+public:
+    float TimeToLive = 0; // seconds
+
+    static void Describe(Lib::Engine::TypeBuilder<VFxForDuration>& type);
+};
+
+}
+
+namespace App::Client::Battle::Audio
+{
+
+// Names one sound.
+class AudioKey : public Lib::Engine::Asset
+{
+public:
+    static void Describe(Lib::Engine::TypeBuilder<AudioKey>& type);
+};
+
+}
