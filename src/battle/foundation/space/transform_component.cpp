@@ -1,12 +1,18 @@
 #include "battle/foundation/space/transform_component.h"
 
 #include "battle/foundation/math/math_extension.h"
+#include "engine/describe/type_builder.h"
 #include "engine/ecs/entity_manager.h"
 
 namespace Mechanic::Battle::Impl::Shared::Component::Space
 {
 
 using Lib::Engine::Mathematics::MathExtension;
+
+void Describe(Lib::Engine::EnumBuilder<FollowParentModes>& values)
+{
+    values.Define({VALUE(Nothing), VALUE(PositionAndRotation), VALUE(Position)});
+}
 
 TransformComponent::TransformComponent(Vector2 localPosition, float localRotation)
     : Position(localPosition),

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/foundation/battle_types.h"
+#include "engine/describe/forward.h"
 
 #include <cstdint>
 
@@ -21,6 +22,8 @@ enum class FollowParentModes : std::int32_t
     PositionAndRotation = 1,
     Position = 2,
 };
+
+void Describe(Lib::Engine::EnumBuilder<FollowParentModes>& values);
 
 // Where an entity stands on the battle plane, and whom it follows. Rotations are radians, measured from +y
 // towards +x. Clients receive the pose in the world only.

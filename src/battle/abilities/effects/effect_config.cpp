@@ -1,0 +1,40 @@
+#include "battle/abilities/effects/effect_config.h"
+
+#include "battle/abilities/graph/i_ecs_node.h"
+#include "config/ab/ab_config.h"
+#include "core/algorithms/topological_sort.h"
+#include "engine/describe/type_builder.h"
+
+namespace Mechanic::Battle::Impl::Shared::Configs
+{
+
+void EffectConfig::Deserialize()
+{
+    using Lib::NodeGraph::NodeConfig;
+
+    EcsNodes.clear();
+    GraphConfig::Deserialize();
+
+    std::vector<NodeConfig*> nodes;
+    for (auto& [guid, node] : Nodes)
+        nodes.push_back(node.get());
+    nodes = Lib::Algorithms::TopologicalSort(
+        std::move(nodes), [](const NodeConfig* node) { return node->GetInputNodes(true); },
+        [](const NodeConfig* node) { return node->GetOutputNodes(true); });
+
+    for (auto* node : nodes)
+        if (auto* ecsNode = dynamic_cast<Graph::IEcsNode*>(node))
+        {
+            ecsNode->NodeId = static_cast<int>(EcsNodes.size());
+            EcsNodes.push_back(ecsNode);
+        }
+}
+
+void EffectConfig::Describe(Lib::Engine::TypeBuilder<EffectConfig>& type)
+{
+    type.Define<GraphConfig, IABConfig>({
+        FIELD(InheritTransform),
+    });
+}
+
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "battle/abilities/nodegraph/graph_config.h"
+#include "battle/foundation/space/transform_component.h"
+
+#include <vector>
+
+namespace Mechanic::Battle::Impl::Shared::Graph
+{
+
+class IEcsNode;
+
+}
+
+namespace Mechanic::Battle::Impl::Shared::Configs
+{
+
+// The graph of an effect.
+class EffectConfig : public Lib::NodeGraph::GraphConfig
+{
+public:
+    // how the effect follows its subject
+    Component::Space::FollowParentModes InheritTransform = Component::Space::FollowParentModes::Nothing;
+
+    // The nodes with entities, each after those it depends on. Their places are the same wherever the graph is loaded:
+    // components name nodes by them.
+    std::vector<Graph::IEcsNode*> EcsNodes;
+
+    static void Describe(Lib::Engine::TypeBuilder<EffectConfig>& type);
+
+protected:
+    // A loop is an InvalidOperationError.
+    void Deserialize() override;
+};
+
+}

@@ -1,0 +1,24 @@
+#include "battle/abilities/nodegraph/register_types.h"
+
+#include "battle/abilities/nodegraph/graph_config.h"
+#include "engine/describe/type_table.h"
+
+namespace Lib::NodeGraph
+{
+
+void RegisterNodeGraphTypes(Engine::TypeTable& types)
+{
+    types.Add<NodePort>();
+    types.Add<InputPort>();
+    types.Add<OutputPort>();
+    types.Add<PortContainer>();
+    types.Add<NodeConfig>();
+    types.Add<EdgeConfig>();
+    types.Add<Group>();
+    types.Add<PinnedElement>();
+    types.Add<IParameter>();
+    types.Add<ParameterBag>();
+    types.Add<GraphConfig>();
+}
+
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string>
+
+namespace Lib::Engine
+{
+
+struct TypeInfo;
+
+}
+
+namespace Lib::NodeGraph
+{
+
+// The type of a value as authors know it: "float", "float?" for one that can be missing, "EffectConfig" for a
+// reference to one.
+std::string PrettyName(const Engine::TypeInfo& type);
+
+}
