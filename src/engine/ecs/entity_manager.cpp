@@ -222,14 +222,19 @@ void* EntityManager::MakeCell(int index, ComponentType type)
 
 void EntityManager::EndCell(int index, ComponentType type)
 {
-    auto& pool = _pools[type.Id()];
     if (!Detail::StoredTypes.Has(type))
         return;
     auto* cell = Cell(index, type);
     if (Detail::BufferTypes.Has(type))
+    {
         Detail::TraitsOf(type).Release(cell);
-    if (IsMarkingEnded)
-        std::memset(cell, 1, pool.Size);
+        // who still holds it finds an empty one
+        std::memset(cell, 0, type.Size());
+    }
+    else if (IsMarkingEnded && type.Kind() == ComponentKind::Data)
+    {
+        std::memset(cell, 1, type.Size());
+    }
 }
 
 void* EntityManager::Find(Entity entity, ComponentType type) const

@@ -121,6 +121,11 @@ TEST_F(EntityManagerTest, EndedEntitiesLeaveTheirMemoryUntilTheUpdateEnds)
     for (auto entity : born)
         EXPECT_EQ(entities.Get<Health>(entity).Value + entities.Get<Speed>(entity).Value, 0);
 
+    auto& cards = entities.Add(born.front(), Buffer<Card>{{1}, {2}, {3}});
+    entities.Remove<Buffer<Card>>(born.front());
+    cards.Add({4});
+    EXPECT_EQ(cards.Count(), 1);
+
     entities.DestroyEntities(living);
     entities.ReuseEnded();
     EXPECT_LT(entities.CreateEntity().Index, 40);
