@@ -5,7 +5,15 @@
 #include "core/algorithms/bucket_priority_queue.h"
 #include "core/bus/message_pub_sub.h"
 #include "core/bus/reactive_property.h"
+#include "engine/assets/register_types.h"
+#include "engine/loop/frame_loop.h"
+#include "engine/scene/copying.h"
+#include "engine/scene/register_types.h"
+#include "engine/scene/scene_steps.h"
+#include "engine/scene/scenes.h"
 #include "engine_support/localization/localization_manager.h"
+#include "engine_support/pooling/object_pool_manager.h"
+#include "engine_support/scene/tags.h"
 
 #include <algorithm>
 #include <chrono>
@@ -139,6 +147,72 @@ bool CheckTranslations()
     return PrintBar("translate a key of 10,000 against one of 100", LookUpTime(10'000) / small, 10);
 }
 
+// Two hands of nine fingers, each node with a behaviour.
+void BuildTemplate(Lib::Engine::SceneNode& root)
+{
+    auto add = [](Lib::Engine::SceneNode& node) -> Lib::Engine::SceneNode& {
+        node.PutComponent(Lib::Engine::TypeOf<Lib::Engine::TagBehaviour>());
+        return node;
+    };
+    add(root);
+    auto& hand = add(root.AddChild(std::make_unique<Lib::Engine::SceneNode>("Hand")));
+    for (int i = 0; i < 18; ++i)
+        add((i % 2 ? root : hand).AddChild(std::make_unique<Lib::Engine::SceneNode>("Finger")));
+}
+
+// The shortest time of some rounds of a hundred calls, in microseconds per call.
+template <class Call>
+double CallTime(Call call)
+{
+    double best = 1e9;
+    for (int round = 0; round < 20; ++round)
+    {
+        auto start = std::chrono::steady_clock::now();
+        for (int i = 0; i < 100; ++i)
+            call();
+        std::chrono::duration<double, std::micro> time = std::chrono::steady_clock::now() - start;
+        best = std::min(best, time.count() / 100);
+    }
+    return best;
+}
+
+bool CheckPools()
+{
+    using namespace Lib::Engine;
+    RegisterAssetTypes(Types());
+    RegisterSceneTypes(Types());
+    Types().Add<TagObject>();
+    Types().Add<TagBehaviour>();
+    Types().Add<Pooling::PoolableObject>();
+    Types().Add<Pooling::ObjectPoolManager>();
+    Types().Seal();
+    ResetLoop();
+    InstallSceneSteps();
+
+    SceneNode original("Spark");
+    BuildTemplate(original);
+    auto& parent = MakeNode("Parent");
+    auto reuse = [&](int) { Pooling::ObjectPool::ReturnOrDestroy(Pooling::ObjectPool::Take(&original, &parent)); };
+    // what is switched on waits for its start until the next frame
+    auto reuseInFrame = [&](int) {
+        reuse(0);
+        RunFrame(0);
+    };
+    for (int i = 0; i < 3; ++i)
+        reuseInFrame(0);
+    bool holds = AllocatesNothing("take and give back 20 nodes", reuseInFrame);
+
+    auto copying = CallTime([&] {
+        DestroyNow(Instantiate(original, &parent));
+        RunDestructions();
+    });
+    auto reusing = CallTime([&] { reuse(0); });
+    std::printf("copy and destroy 20 nodes: %.2f us, take and give back: %.2f us\n", copying, reusing);
+    holds &= PrintBar("take and give back against copy and destroy", reusing / copying, 0.2);
+    DestroyAllScenes();
+    return holds;
+}
+
 }
 
 int main()
@@ -146,5 +220,6 @@ int main()
     bool holds = CheckQueue();
     holds &= CheckDeliveries();
     holds &= CheckTranslations();
+    holds &= CheckPools();
     return holds ? 0 : 1;
 }

@@ -49,14 +49,12 @@ public:
     }
 
 private:
+    // Nearly all have the same order number and go to the end. Sorting them would allocate in each frame.
     void TakeAdded()
     {
-        if (_added.empty())
-            return;
-        std::ranges::stable_sort(_added, {}, &Enabling::OrderNumber);
-        auto middle = static_cast<std::ptrdiff_t>(_entries.size());
-        _entries.insert(_entries.end(), _added.begin(), _added.end());
-        std::ranges::inplace_merge(_entries, _entries.begin() + middle, {}, &Enabling::OrderNumber);
+        for (auto& enabling : _added)
+            _entries.insert(std::ranges::upper_bound(_entries, enabling.OrderNumber, {}, &Enabling::OrderNumber),
+                            enabling);
         _added.clear();
     }
 

@@ -135,6 +135,18 @@ Tween TweenTo(T& object, Getter get, Setter set, std::type_identity_t<Value> end
         .SetTarget(target);
 }
 
+// The same for a public field, as a group's Alpha.
+template <std::derived_from<Object> T, class Owner, class Value>
+    requires std::is_object_v<Value>
+Tween TweenTo(T& object, Value Owner::* field, std::type_identity_t<Value> end, double seconds,
+              TweenOptions options = {})
+{
+    Ref<T> target(&object);
+    return TweenTo([target, field] { return (*target).*field; },
+                   [target, field](const Value& value) { (*target).*field = value; }, end, seconds, options)
+        .SetTarget(target);
+}
+
 // Throws the value towards `strength` and lets it swing back. An elasticity of 1 swings as far to the other side, one
 // of 0 not beyond the start.
 template <class Getter, class Setter, class Value = std::remove_cvref_t<std::invoke_result_t<Getter&>>>

@@ -78,6 +78,22 @@ TEST_F(TimingTest, AWeakTweenLeavesOtherCallbacksAlone)
     EXPECT_FALSE(held.Tween().IsActive());
 }
 
+TEST_F(TimingTest, AFiberWaitsForTheEndOfATween)
+{
+    auto& node = MakeNode("Panel");
+    auto group = node.AddComponent<CanvasGroup>();
+    StartFiber(ProcessHost(), [&]() -> Fiber {
+        co_await TweenTo(*group, &CanvasGroup::Alpha, 0.0f, 0.2);
+        node.SetActive(false);
+    });
+    RunFrame(0.1);
+    EXPECT_FLOAT_EQ(group->Alpha, 0.25f);
+    RunFrame(0.1);
+    EXPECT_TRUE(node.IsActive());
+    RunFrame(0.1);
+    EXPECT_FALSE(node.IsActive());
+}
+
 TEST_F(TimingTest, AJumpEndsAtItsEndOnAllAxes)
 {
     struct
