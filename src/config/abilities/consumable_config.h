@@ -1,6 +1,9 @@
 #pragma once
 
+#include "config/abilities/consumable_family.h"
 #include "engine/assets/asset.h"
+
+#include <cstdint>
 
 namespace Mechanic::Battle::Impl::Shared::Configs
 {
@@ -9,6 +12,10 @@ namespace Mechanic::Battle::Impl::Shared::Configs
 class AConsumableConfig : public Lib::Engine::Asset
 {
 public:
+    Consumables::ConsumableFamily ConsumableFamily{};
+    // the most that a fighter carries
+    std::int32_t Capacity = 0;
+
     static void Describe(Lib::Engine::TypeBuilder<AConsumableConfig>& type);
 };
 

@@ -28,7 +28,10 @@ void Consumables::Describe(Lib::Engine::EnumBuilder<ConsumableFamily>& values)
 void AbilityConfig::Describe(TypeBuilder<AbilityConfig>& type) { type.Define<Asset, IABConfig>({}); }
 void WeaponConfig::Describe(TypeBuilder<WeaponConfig>& type) { type.Define<AWearableMetaItemConfig>({}); }
 void CardConfig::Describe(TypeBuilder<CardConfig>& type) { type.Define<Asset, IABConfig>({}); }
-void AConsumableConfig::Describe(TypeBuilder<AConsumableConfig>& type) { type.Define<Asset, IImportableConfig>({}); }
+void AConsumableConfig::Describe(TypeBuilder<AConsumableConfig>& type)
+{
+    type.Define<Asset, IImportableConfig>({FIELD(ConsumableFamily), FIELD(Capacity)});
+}
 void ConsumableConfig::Describe(TypeBuilder<ConsumableConfig>& type) { type.Define<AConsumableConfig, IABConfig>({}); }
 void PowerUpConfig::Describe(TypeBuilder<PowerUpConfig>& type) { type.Define<AConsumableConfig>({}); }
 

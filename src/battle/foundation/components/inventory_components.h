@@ -47,6 +47,8 @@ struct EquippedInventoryItem
     {
         return ItemConfig == other.ItemConfig && Level == other.Level;
     }
+
+    static void Describe(Lib::Engine::TypeBuilder<EquippedInventoryItem>& type);
 };
 
 struct EquippedItems
@@ -87,6 +89,8 @@ struct EquippedItems
         Ring.Serialize(stream);
         Wings.Serialize(stream);
     }
+
+    static void Describe(Lib::Engine::TypeBuilder<EquippedItems>& type);
 };
 static_assert(sizeof(EquippedItems) == 58);
 
@@ -111,6 +115,10 @@ struct Card
     static constexpr int ALL_CARDS_COUNT = 4;
 
     ResourceId<Configs::CardConfig> ConfigId;
+
+    bool operator==(const Card&) const = default;
+
+    static void Describe(Lib::Engine::TypeBuilder<Card>& type);
 };
 
 struct ConsumableSlot
@@ -125,6 +133,20 @@ struct ConsumableSlot
     // no more than the consumable's capacity, and none of no consumable
     ConsumableSlot(Configs::Consumables::ConsumableFamily consumableFamily,
                    ResourceId<Configs::ConsumableConfig> configId, std::uint16_t count);
+
+    static void Describe(Lib::Engine::TypeBuilder<ConsumableSlot>& type);
+
+private:
+    void CheckConfig();
 };
 
 }
+
+template <>
+struct std::hash<Mechanic::Battle::Impl::Shared::Component::Inventory::Card>
+{
+    std::size_t operator()(Mechanic::Battle::Impl::Shared::Component::Inventory::Card card) const noexcept
+    {
+        return card.ConfigId.Value();
+    }
+};

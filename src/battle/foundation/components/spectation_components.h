@@ -1,6 +1,9 @@
 #pragma once
 
 #include "battle/foundation/battle_types.h"
+#include "engine/describe/forward.h"
+
+#include <cstdint>
 
 namespace Mechanic::Battle::Impl::Shared::Component::PlayerPortal
 {
@@ -19,6 +22,14 @@ struct Spectator
 {
     void Serialize(INetworkStream&) {}
 };
+
+// to the player before or after the one who is watched
+enum class ScrollDirection : std::int32_t
+{
+    Backward = -1,
+    Forward = 1,
+};
+void Describe(Lib::Engine::EnumBuilder<ScrollDirection>& values);
 
 struct SpectatorScrollCommand
 {};

@@ -2,6 +2,7 @@
 
 #include "battle/foundation/battle_types.h"
 #include "battle/foundation/identity/subject.h"
+#include "engine/describe/forward.h"
 
 #include <cstdint>
 #include <functional>
@@ -32,6 +33,8 @@ struct Identity
     std::string ToString() const;
 
     bool operator==(const Identity&) const = default;
+
+    static void Describe(Lib::Engine::TypeBuilder<Identity>& type);
 };
 
 }

@@ -2,6 +2,7 @@
 
 #include "battle/foundation/identity/identity.h"
 #include "engine/base/ordered_map.h"
+#include "engine/describe/forward.h"
 
 #include <cstdint>
 #include <vector>
@@ -49,6 +50,7 @@ enum class PlayerBattleState : std::int8_t
     Dead = 3,
     FinishedAlive = 4,
 };
+void Describe(Lib::Engine::EnumBuilder<PlayerBattleState>& values);
 
 // How a battle reaches one player. On the server a connection sends on what it is told here; in a client the
 // battle applies what has arrived.

@@ -1,10 +1,15 @@
 #pragma once
 
+#include "battle/foundation/components/spectation_components.h"
 #include "engine/describe/forward.h"
 #include "net/battle/protocol/calls/base_call.h"
 
+#include <cstdint>
+
 namespace Api::Protocol::Message::Calls
 {
+
+using Mechanic::Battle::Impl::Shared::Component::Spectation::ScrollDirection;
 
 // Known to both sides, but never sent.
 struct MatchingInvalidateCall final : IBaseCall
@@ -32,11 +37,22 @@ struct BattleConfirmPositionCall final : IBaseCall
 
 struct BattleSelectPositionCall final : IBaseCall
 {
+    std::int32_t PointId = 0;
+
+    BattleSelectPositionCall() = default;
+    explicit BattleSelectPositionCall(std::int32_t pointId) : PointId(pointId) {}
+
     static void Describe(Lib::Engine::TypeBuilder<BattleSelectPositionCall>& type);
 };
 
 struct BattleCollectLootCall final : IBaseCall
 {
+    // the loot's identity
+    std::uint32_t LootId = 0;
+
+    BattleCollectLootCall() = default;
+    explicit BattleCollectLootCall(std::uint32_t lootId) : LootId(lootId) {}
+
     static void Describe(Lib::Engine::TypeBuilder<BattleCollectLootCall>& type);
 };
 
@@ -48,6 +64,11 @@ struct BattleSettingsCall final : IBaseCall
 
 struct BattleScrollSpectatorCall final : IBaseCall
 {
+    ScrollDirection Direction{};
+
+    BattleScrollSpectatorCall() = default;
+    explicit BattleScrollSpectatorCall(ScrollDirection direction) : Direction(direction) {}
+
     static void Describe(Lib::Engine::TypeBuilder<BattleScrollSpectatorCall>& type);
 };
 

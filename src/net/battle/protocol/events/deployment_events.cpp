@@ -5,8 +5,19 @@
 namespace Api::Protocol::Message::Events
 {
 
-void BattleDeploySettingsEvent::Describe(Lib::Engine::TypeBuilder<BattleDeploySettingsEvent>& type) { type.Define({}); }
-void BattleSettingsEvent::Describe(Lib::Engine::TypeBuilder<BattleSettingsEvent>& type) { type.Define({}); }
-void BattleInventoryEvent::Describe(Lib::Engine::TypeBuilder<BattleInventoryEvent>& type) { type.Define({}); }
+void BattleDeploySettingsEvent::Describe(Lib::Engine::TypeBuilder<BattleDeploySettingsEvent>& type)
+{
+    type.Define({FIELD(DeploySettings, .Key = 0)});
+}
+
+void BattleSettingsEvent::Describe(Lib::Engine::TypeBuilder<BattleSettingsEvent>& type)
+{
+    type.Define({FIELD(BattleSettings, .Key = 0)});
+}
+
+void BattleInventoryEvent::Describe(Lib::Engine::TypeBuilder<BattleInventoryEvent>& type)
+{
+    type.Define({FIELD(BattleInventoryData, .Key = 0)});
+}
 
 }

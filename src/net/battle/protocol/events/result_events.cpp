@@ -5,6 +5,9 @@
 namespace Api::Protocol::Message::Events
 {
 
-void BattleResultEvent::Describe(Lib::Engine::TypeBuilder<BattleResultEvent>& type) { type.Define({}); }
+void BattleResultEvent::Describe(Lib::Engine::TypeBuilder<BattleResultEvent>& type)
+{
+    type.Define({FIELD(PlayerFinishData, .Key = 0)});
+}
 
 }

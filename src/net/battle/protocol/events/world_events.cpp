@@ -5,9 +5,24 @@
 namespace Api::Protocol::Message::Events
 {
 
-void SnapshotAndSchemasEvent::Describe(Lib::Engine::TypeBuilder<SnapshotAndSchemasEvent>& type) { type.Define({}); }
-void NewSchemasEvent::Describe(Lib::Engine::TypeBuilder<NewSchemasEvent>& type) { type.Define({}); }
-void ImportantEvents::Describe(Lib::Engine::TypeBuilder<ImportantEvents>& type) { type.Define({}); }
-void ReliableEvents::Describe(Lib::Engine::TypeBuilder<ReliableEvents>& type) { type.Define({}); }
+void SnapshotAndSchemasEvent::Describe(Lib::Engine::TypeBuilder<SnapshotAndSchemasEvent>& type)
+{
+    type.Define({FIELD(Payload, .Key = 0), FIELD(Frame, .Key = 1)});
+}
+
+void NewSchemasEvent::Describe(Lib::Engine::TypeBuilder<NewSchemasEvent>& type)
+{
+    type.Define({FIELD(Payload, .Key = 0)});
+}
+
+void ImportantEvents::Describe(Lib::Engine::TypeBuilder<ImportantEvents>& type)
+{
+    type.Define({FIELD(Payload, .Key = 0)});
+}
+
+void ReliableEvents::Describe(Lib::Engine::TypeBuilder<ReliableEvents>& type)
+{
+    type.Define({FIELD(Payload, .Key = 0), FIELD(Frame, .Key = 1)});
+}
 
 }
