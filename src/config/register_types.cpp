@@ -2,6 +2,7 @@
 
 #include "battle/foundation/model/battle_view_type.h"
 #include "config/ab/ab_config.h"
+#include "config/ab/curve_config.h"
 #include "config/ab/flag_config.h"
 #include "config/app_settings/build_tag.h"
 #include "config/app_settings/player_settings.h"
@@ -19,6 +20,7 @@ void RegisterConfigTypes(Lib::Engine::TypeTable& types)
     types.Add<IABConfig>();
     types.Add<FlagConfig::Tag>();
     types.Add<FlagConfig>();
+    types.Add<Lib::Engine::CurveConfig>();
     types.Add<Lib::Engine::Resources::CustomLodestoresConfig>();
 
     types.Add<App::Settings::BuildTag>();

@@ -15,7 +15,6 @@
 #include "engine_support/rendering/blueprint_optimization.h"
 #include "engine_support/rendering/constant_rotation.h"
 #include "engine_support/rendering/shader_property_name.h"
-#include "engine_support/scene/curve_config.h"
 #include "engine_support/scene/engine_events.h"
 #include "engine_support/scene/interface_object_ref.h"
 #include "engine_support/scene/tags.h"
@@ -42,7 +41,6 @@ void RegisterEngineSupportTypes(TypeTable& types)
     types.Add<AnyObjectRef>();
     types.Add<TransformPath>();
 
-    types.Add<CurveConfig>();
     types.Add<Events::EngineEventSprite>();
     types.Add<Events::EngineEventVideoClip>();
 

@@ -1,5 +1,6 @@
 #include "config/ab/ab.h"
 #include "config/ab/ab_testing_context.h"
+#include "config/ab/curve_config.h"
 #include "tests/config/preload.h"
 #include "tests/engine/recorded_log.h"
 
@@ -129,6 +130,13 @@ TEST(Flags, AreKnownByTheirConfigs)
     context.SetFlags({"A"});
     EXPECT_FALSE(context.HasFlagOrPart("RateUs"));
     EXPECT_TRUE(context.HasAnyHardBattleFlag());
+}
+
+TEST(CurveConfig, ANewOneIsAWave)
+{
+    CurveConfig config;
+    for (auto [time, value] : {std::pair{0.0f, 0.0f}, {0.25f, 1.0f}, {0.75f, -1.0f}, {1.0f, 0.0f}})
+        EXPECT_FLOAT_EQ(config.Curve().Evaluate(time), value);
 }
 
 }

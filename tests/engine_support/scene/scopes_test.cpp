@@ -1,7 +1,6 @@
 #include "engine_support/rendering/camera_extensions.h"
 #include "engine_support/rendering/command_buffer_extensions.h"
 #include "engine_support/scene/ab_parsing.h"
-#include "engine_support/scene/curve_config.h"
 #include "engine_support/scene/inspector_attributes.h"
 #include "engine_support/scene/scopes.h"
 #include "tests/engine/scene/recorder.h"
@@ -92,13 +91,6 @@ TEST(ABParsing, TheFlagBeginsAtTheFirstMark)
     };
     for (auto& c : cases)
         EXPECT_EQ(ABParsing::Parse(c.Text), (ABParsing::Parts{c.Path, c.Flag})) << c.Text;
-}
-
-TEST(CurveConfig, ANewOneIsAWave)
-{
-    CurveConfig config;
-    for (auto [time, value] : {std::pair{0.0f, 0.0f}, {0.25f, 1.0f}, {0.75f, -1.0f}, {1.0f, 0.0f}})
-        EXPECT_FLOAT_EQ(config.Curve().Evaluate(time), value);
 }
 
 TEST(EnumFlagAttribute, FlagsAreTheContainedMembersInOrder)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/assets/asset.h"
+#include "config/ab/ab.h"
 #include "engine/base/curve.h"
 
 namespace Lib::Engine
@@ -17,5 +17,7 @@ public:
 private:
     Engine::Curve _curve{{{0, 0}, {0.25f, 1}, {0.75f, -1}, {1, 0}}};
 };
+
+using ABCurveConfig = Mechanic::AB<CurveConfig>;
 
 }
