@@ -1,10 +1,8 @@
 #pragma once
 
-#include "config/ab/ab_config_context.h"
-#include "config/ab/flag_config.h"
-#include "config/game_config/game_config_provider.h"
 #include "config/register_types.h"
 #include "config/resources/resource_provider.h"
+#include "config/static_init.h"
 #include "core/register_types.h"
 #include "engine/assets/register_types.h"
 #include "engine/loop/frame_loop.h"
@@ -45,9 +43,7 @@ public:
 
     ~Preload()
     {
-        Mechanic::ABConfigContext::StaticInit();
-        Mechanic::FlagConfigsProvider::StaticInit();
-        Mechanic::Battle::Impl::Shared::Configs::GameConfigProvider::StaticInit();
+        Mechanic::StaticInitConfigs();
         Lib::Engine::Resources::ResourceProvider::SetInstance(nullptr);
         Lib::Engine::StopContent();
     }

@@ -4,7 +4,9 @@
 #include "config/resources/resource_id.h"
 #include "config/resources/resource_loader.h"
 #include "engine/base/ordered_map.h"
+#include "engine_support/scene/ab_parsing.h"
 
+#include <algorithm>
 #include <cstdint>
 #include <deque>
 #include <memory>
@@ -65,6 +67,21 @@ public:
     {
         return std::span<Object* const>(ListOf(ResourceTypeOf<T>).Resources) |
                std::views::transform([](Object* object) { return static_cast<T*>(object); });
+    }
+
+    // Those that belong to a set of A/B flags: the variants for its flags, and the defaults that none of them replaces.
+    template <class T>
+    std::vector<T*> GetResourcesWithABFlags(std::span<const std::string> flags)
+    {
+        std::vector<T*> resources;
+        for (T* resource : Resources<T>())
+        {
+            auto flag = ABParsing::GetABFlag(*resource);
+            if (flag ? std::ranges::find(flags, *flag) != flags.end()
+                     : _abMapping.GetConfig(resource, flags) == resource)
+                resources.push_back(resource);
+        }
+        return resources;
     }
 
     // The variants of configs; known when the preload has ended.

@@ -1,6 +1,8 @@
 #include "config/ab/ab.h"
 #include "config/ab/ab_testing_context.h"
+#include "config/ab/ab_list.h"
 #include "config/ab/curve_config.h"
+#include "config/ab/flag_config.h"
 #include "tests/config/preload.h"
 #include "tests/engine/recorded_log.h"
 
@@ -77,8 +79,33 @@ TEST(AB, ReadsAsTheVariantOfTheOneActiveFlag)
         EXPECT_EQ(temple.Main.DefaultConfig()->Strength, 1);
         EXPECT_EQ(log.Lines(), c.Log);
     }
-    EXPECT_EQ(temple.Others[1].Config(), nullptr);
+    ABConfigContext::SetClientFlags({"A"});
+    std::vector<std::string> names;
+    for (auto* config : ToConfigList(temple.Others))
+        names.push_back(config ? config->Name() : "none");
+    EXPECT_EQ(names, (Lines{"Ray#A", "none"}));
     EXPECT_THROW(*temple.Others[1], NullReferenceError);
+}
+
+TEST(AB, AFlagSetHasItsVariantsAndTheDefaultsThatStay)
+{
+    Preload::AddTypes<Temple, Blessing>();
+    Preload preload(templeFiles);
+    struct
+    {
+        Lines Flags, Names;
+    } cases[] = {
+        {{}, {"Light", "Ray"}},
+        {{"A"}, {"Light#A", "Ray#A"}},
+        {{"B"}, {"Light#B", "Ray"}},
+    };
+    for (auto& c : cases)
+    {
+        Lines names;
+        for (auto* config : Preload::Resources().GetResourcesWithABFlags<Blessing>(c.Flags))
+            names.push_back(config->Name());
+        EXPECT_EQ(names, c.Names);
+    }
 }
 
 TEST(AB, VariantsThatFitNoDefaultAreReportedAndIgnored)

@@ -1,0 +1,46 @@
+#include "engine/assets/content_build.h"
+#include "tests/config/preload.h"
+
+#include <gtest/gtest.h>
+
+using namespace Lib::Engine;
+
+TEST(ConfigChecks, NameTheFilesOfVariantsThatNobodyCanGet)
+{
+    Preload::AddTypes<>();
+    constexpr const char* scenario = R"({ "$type": "ScenarioConfig" })";
+    const std::map<std::string, std::string> sound{
+        {"Preloaded/Flags/A.asset", R"({ "$type": "FlagConfig" })"},
+        {"Preloaded/Map.asset", R"({ "$type": "ScenarioConfig", "$nested": { "Lake": { "$type": "ScenarioConfig" } } })"},
+        {"Preloaded/Map#A.asset",
+         R"({ "$type": "ScenarioConfig", "$nested": { "Lake#A": { "$type": "ScenarioConfig" } } })"},
+    };
+    struct
+    {
+        const char *File, *Text;
+        std::vector<std::string> Faults;
+    } cases[] = {
+        {"Map.asset", sound.at("Preloaded/Map.asset").c_str(), {}},
+        {"Sea#A.asset", scenario, {"Preloaded/Sea#A.asset: expected a default config at Preloaded/Sea, found none"}},
+        {"Map#B.asset", scenario, {"Preloaded/Map#B.asset: expected a flag that has a FlagConfig, found B"}},
+        {"Map#A.asset",
+         R"({ "$type": "GameModeConfig" })",
+         {"Preloaded/Map#A.asset: expected the class of its default, ScenarioConfig, found GameModeConfig"}},
+        {"Map#A.asset",
+         R"({ "$type": "ScenarioConfig",
+              "$nested": { "Lake": { "$type": "ScenarioConfig" }, "Lake#A": { "$type": "ScenarioConfig" } } })",
+         {"Preloaded/Map#A.asset: $nested.Lake#A: expected one variant of Lake for the flag, found a second one"}},
+        {"Seamap.asset",
+         R"({ "$type": "ScenarioConfig", "$nested": { "map": { "$type": "ScenarioConfig" } } })",
+         {"Preloaded/Seamap.asset: $nested.map: expected a name that the file's name does not end with, found map"}},
+        {"Flags/B.asset",
+         R"({ "$type": "FlagConfig", "Tags": "Battle|BattleSoft" })",
+         {"Preloaded/Flags/B.asset: Tags: expected Battle or BattleSoft, found both"}},
+    };
+    for (auto& c : cases)
+    {
+        MemoryFolder source(sound), build;
+        source.Files[std::string("Preloaded/") + c.File] = c.Text;
+        EXPECT_EQ(BuildContent(source, build).Faults, c.Faults);
+    }
+}
