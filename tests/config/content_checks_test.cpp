@@ -11,7 +11,8 @@ TEST(ConfigChecks, NameTheFilesOfVariantsThatNobodyCanGet)
     constexpr const char* scenario = R"({ "$type": "ScenarioConfig" })";
     const std::map<std::string, std::string> sound{
         {"Preloaded/Flags/A.asset", R"({ "$type": "FlagConfig" })"},
-        {"Preloaded/Map.asset", R"({ "$type": "ScenarioConfig", "$nested": { "Lake": { "$type": "ScenarioConfig" } } })"},
+        {"Preloaded/Map.asset",
+         R"({ "$type": "ScenarioConfig", "$nested": { "Lake": { "$type": "ScenarioConfig" } } })"},
         {"Preloaded/Map#A.asset",
          R"({ "$type": "ScenarioConfig", "$nested": { "Lake#A": { "$type": "ScenarioConfig" } } })"},
     };

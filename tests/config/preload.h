@@ -5,9 +5,16 @@
 #include "config/static_init.h"
 #include "core/register_types.h"
 #include "engine/assets/register_types.h"
+#include "engine/device/register_types.h"
 #include "engine/loop/frame_loop.h"
+#include "engine/net/register_types.h"
+#include "engine/physics2d/register_types.h"
+#include "engine/render/register_types.h"
 #include "engine/scene/register_types.h"
 #include "engine/scene/start_content.h"
+#include "engine/tween/register_types.h"
+#include "engine/ui/register_types.h"
+#include "engine_support/register_types.h"
 
 #include <map>
 #include <string>
@@ -17,13 +24,21 @@
 class Preload
 {
 public:
+    // those of all modules that configs are made of, and the test's own
     template <class... Types>
     static void AddTypes()
     {
         auto& types = Lib::Engine::Types();
         RegisterAssetTypes(types);
         RegisterSceneTypes(types);
+        RegisterTweenTypes(types);
+        RegisterNetTypes(types);
+        RegisterPhysicsTypes(types);
+        RegisterRenderTypes(types);
+        RegisterDeviceTypes(types);
+        RegisterUiTypes(types);
         Lib::RegisterCoreTypes(types);
+        RegisterEngineSupportTypes(types);
         Mechanic::RegisterConfigTypes(types);
         (types.Add<Types>(), ...);
         types.Seal();

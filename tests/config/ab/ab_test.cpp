@@ -1,6 +1,6 @@
 #include "config/ab/ab.h"
-#include "config/ab/ab_testing_context.h"
 #include "config/ab/ab_list.h"
+#include "config/ab/ab_testing_context.h"
 #include "config/ab/curve_config.h"
 #include "config/ab/flag_config.h"
 #include "tests/config/preload.h"
