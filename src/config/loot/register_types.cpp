@@ -2,6 +2,7 @@
 #include "config/ab/ab_config.h"
 #include "config/loot/general_loot_config.h"
 #include "config/loot/loot_config.h"
+#include "config/loot/loot_drop.h"
 #include "config/loot/loot_drop_table.h"
 #include "config/loot/player_loot_drop_table.h"
 #include "engine/describe/type_table.h"
@@ -27,6 +28,12 @@ void RegisterLootConfigs(Lib::Engine::TypeTable& types)
     using namespace Battle::Impl::Shared::Configs;
 
     types.Add<GeneralLootConfig>();
+    types.Add<ILootDropTableMember>();
+    types.Add<ILootDrop>();
+    types.Add<ABLootDropTable>();
+    types.Add<ABLootConfig>();
+    types.Add<ABItemColorConfig>();
+    types.Add<ABPlayerClassConfig>();
     types.Add<LootConfig>();
     types.Add<LootDropTable>();
     types.Add<PlayerLootDropTable>();

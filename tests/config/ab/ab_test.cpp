@@ -3,6 +3,8 @@
 #include "config/ab/ab_testing_context.h"
 #include "config/ab/curve_config.h"
 #include "config/ab/flag_config.h"
+#include "config/loot/loot_config.h"
+#include "config/loot/loot_drop.h"
 #include "tests/config/preload.h"
 #include "tests/engine/recorded_log.h"
 
@@ -36,6 +38,17 @@ public:
     int Strength = 0;
 
     static void Describe(TypeBuilder<Blessing>& type) { type.Define<Asset, IABConfig>({FIELD(Strength)}); }
+};
+
+using Battle::Impl::Shared::Configs::ABLootConfig;
+using Battle::Impl::Shared::Configs::ILootDropTableMember;
+
+class Sack : public Asset
+{
+public:
+    std::vector<std::shared_ptr<ILootDropTableMember>> Content;
+
+    static void Describe(TypeBuilder<Sack>& type) { type.Define<Asset>({FIELD(Content)}); }
 };
 
 const std::map<std::string, std::string> templeFiles{
@@ -106,6 +119,17 @@ TEST(AB, AFlagSetHasItsVariantsAndTheDefaultsThatStay)
             names.push_back(config->Name());
         EXPECT_EQ(names, c.Names);
     }
+}
+
+TEST(AB, AReferenceCanStandInADropTable)
+{
+    Preload::AddTypes<Sack>();
+    Preload preload({{"Potion.asset", R"({ "$type": "LootConfig" })"}, {"Sack.asset", R"({ "$type": "Sack",
+                         "Content": [{ "$type": "ABLootConfig", "_defaultConfig": "Preloaded/Potion" }] })"}});
+    auto& sack = *Preload::Resources().FindAtPath<Sack>("Sack");
+    auto* potion = dynamic_cast<ABLootConfig*>(sack.Content.at(0).get());
+    ASSERT_TRUE(potion);
+    EXPECT_EQ((*potion)->Name(), "Potion");
 }
 
 TEST(AB, VariantsThatFitNoDefaultAreReportedAndIgnored)
