@@ -7,6 +7,7 @@
 #include "config/app_settings/build_tag.h"
 #include "config/app_settings/player_settings.h"
 #include "config/content_checks.h"
+#include "config/game_config/content_attribute.h"
 #include "config/game_config/game_config.h"
 #include "config/resources/custom_lodestores_config.h"
 #include "engine/describe/type_table.h"
@@ -27,6 +28,14 @@ void RegisterConfigTypes(Lib::Engine::TypeTable& types)
     types.Add<Battle::Model::BattleViewType::PlayerType>();
     types.Add<App::Settings::RegisterPlayerData>();
 
+    using namespace Battle::Impl::Shared::Configs;
+    types.Add<SharedAttribute::ReadinessEnum>();
+    types.Add<SharedAttribute::PurposeEnum>();
+    types.Add<SharedAttribute::FreshnessEnum>();
+    types.Add<SharedAttribute>();
+    types.Add<ContentAttribute>();
+    types.Add<GameConfigAttribute>();
+
     RegisterStatsConfigs(types);
     RegisterLootConfigs(types);
     RegisterItemsConfigs(types);
@@ -38,7 +47,7 @@ void RegisterConfigTypes(Lib::Engine::TypeTable& types)
     RegisterBotsConfigs(types);
     RegisterMetaConfigs(types);
     RegisterStatusConfigs(types);
-    types.Add<Battle::Impl::Shared::Configs::GameConfig>();
+    types.Add<GameConfig>();
 
     AddConfigChecks();
 }

@@ -5,6 +5,7 @@
 #include "config/app_settings/app_settings.h"
 #include "config/app_settings/build_tag.h"
 #include "config/game_config/game_config_provider.h"
+#include "config/stats/base_stats.h"
 
 namespace Mechanic
 {
@@ -16,6 +17,7 @@ void StaticInitConfigs()
     ABConfigContext::StaticInit();
     FlagConfigsProvider::StaticInit();
     Battle::Impl::Shared::Configs::GameConfigProvider::StaticInit();
+    Battle::Impl::Shared::Configs::PlayerBaseStats::StaticInit();
 }
 
 }

@@ -1,6 +1,8 @@
 #include "battle/foundation/register_types.h"
 
+#include "battle/foundation/components/vfx_attach_place.h"
 #include "battle/foundation/math/probability.h"
+#include "battle/foundation/model/equipment_data.h"
 #include "battle/foundation/model/view_templates.h"
 #include "battle/foundation/space/transform_component.h"
 #include "engine/describe/type_table.h"
@@ -11,10 +13,17 @@ namespace Mechanic::Battle
 void RegisterFoundationTypes(Lib::Engine::TypeTable& types)
 {
     types.Add<Lib::Engine::Mathematics::Probability>();
+    types.Add<Impl::Shared::Component::Effect::VfxAttachPlace>();
     types.Add<Impl::Shared::Configs::FeedbackView>();
     types.Add<Impl::Shared::Configs::VFxForDuration>();
     types.Add<App::Client::Battle::Audio::AudioKey>();
     types.Add<Impl::Shared::Component::Space::FollowParentModes>();
+
+    types.Add<Mechanic::Inventory::InventoryEntity>();
+    types.Add<Mechanic::Inventory::InventoryItem::SlotType>();
+    types.Add<Mechanic::Inventory::InventoryItem>();
+    types.Add<Mechanic::Inventory::InventoryPlayerClass>();
+    types.Add<Mechanic::Inventory::EquipmentData>();
 }
 
 }

@@ -21,11 +21,6 @@ void Describe(Lib::Engine::EnumBuilder<ItemSlot>& values)
 }
 
 // their members are still to come
-void AWearableItemConfig::Describe(TypeBuilder<AWearableItemConfig>& type) { type.Define<Asset, IABConfig>({}); }
-void AWearableMetaItemConfig::Describe(TypeBuilder<AWearableMetaItemConfig>& type)
-{
-    type.Define<AWearableItemConfig>({});
-}
 void HeadItemConfig::Describe(TypeBuilder<HeadItemConfig>& type) { type.Define<AWearableMetaItemConfig>({}); }
 void BodyItemConfig::Describe(TypeBuilder<BodyItemConfig>& type) { type.Define<AWearableMetaItemConfig>({}); }
 void LegsItemConfig::Describe(TypeBuilder<LegsItemConfig>& type) { type.Define<AWearableMetaItemConfig>({}); }

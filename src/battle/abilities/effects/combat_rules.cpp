@@ -1,10 +1,17 @@
 #include "battle/abilities/effects/combat_rules.h"
 
+#include "battle/abilities/effects/effect_config.h"
+#include "battle/foundation/components/actor_components.h"
 #include "battle/foundation/components/effect_components.h"
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/components/status_components.h"
 #include "battle/foundation/events/event_component_system.h"
+#include "battle/foundation/events/replicated_payloads.h"
 #include "battle/foundation/events/server_payloads.h"
+#include "battle/foundation/identity/identity.h"
+#include "battle/foundation/model/view_templates.h"
+#include "config/actors/actor_config.h"
+#include "engine/base/checked.h"
 #include "engine/ecs/entity_manager.h"
 #include "engine/loop/clock.h"
 
@@ -63,6 +70,25 @@ void HandleActorAttacked(ECS::EntityManager& entities, const Component::Effect::
     using namespace Events::Impl::Server;
     EventComponentSystem::CreateEvent(entities, Events::Payload::ActorAttackedEvent{effect.Caster, victim},
                                       EventClientImportance::NotImportant);
+}
+
+void EmitCritVFx(const Component::Effect::EffectComponent& effect, ECS::EntityManager& entities, Entity victim)
+{
+    auto& config = Lib::Engine::Deref(effect.EffectConfig.Resource());
+
+    auto vfx = config.DefaultCritVfx;
+    if (auto* actor = entities.Find<Component::Actor::ActorIdComponent>(victim))
+        if (auto* override = config.CritVfxOverrides.Find(Lib::Engine::Deref(actor->Value.Resource()).MonsterFamily))
+            vfx = *override;
+    if (!vfx)
+        return;
+
+    using namespace Events::Impl::Server;
+    Events::Payload::VFxForDurationEvent event{entities.Get<Component::Identity>(victim).Value,
+                                               config.CritVfxAttachPlace,
+                                               ResourceId<Configs::VFxForDuration>::GetId(vfx.Get())};
+    auto shown = EventComponentSystem::CreateEvent(entities, event, EventClientImportance::NotImportant);
+    entities.Add(shown, Events::EventPosition{entities.Get<Component::Space::TransformComponent>(victim).Position});
 }
 
 }

@@ -34,6 +34,9 @@ void EffectConfig::Describe(Lib::Engine::TypeBuilder<EffectConfig>& type)
 {
     type.Define<GraphConfig, IABConfig>({
         FIELD(InheritTransform),
+        FIELD(DefaultCritVfx),
+        FIELD(CritVfxAttachPlace),
+        FIELD(CritVfxOverrides),
     });
 }
 

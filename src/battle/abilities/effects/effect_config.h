@@ -1,7 +1,12 @@
 #pragma once
 
 #include "battle/abilities/nodegraph/graph_config.h"
+#include "battle/foundation/components/vfx_attach_place.h"
 #include "battle/foundation/space/transform_component.h"
+#include "config/actors/monster_family.h"
+#include "config/forward.h"
+#include "engine/assets/ref.h"
+#include "engine/base/ordered_map.h"
 
 #include <vector>
 
@@ -21,6 +26,11 @@ class EffectConfig : public Lib::NodeGraph::GraphConfig
 public:
     // how the effect follows its subject
     Component::Space::FollowParentModes InheritTransform = Component::Space::FollowParentModes::Nothing;
+
+    // shown on whom it hits critically
+    Lib::Engine::Ref<VFxForDuration> DefaultCritVfx;
+    Component::Effect::VfxAttachPlace CritVfxAttachPlace = Component::Effect::VfxAttachPlace::None;
+    Lib::Engine::Map<Actor::MonsterFamily, Lib::Engine::Ref<VFxForDuration>> CritVfxOverrides;
 
     // The nodes with entities, each after those it depends on. Their places are the same wherever the graph is loaded:
     // components name nodes by them.

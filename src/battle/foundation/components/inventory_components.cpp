@@ -1,12 +1,19 @@
 #include "battle/foundation/components/inventory_components.h"
 
 #include "config/abilities/consumable_config.h"
+#include "config/items/wearable_item_config.h"
+#include "engine/base/checked.h"
 #include "engine/describe/type_builder.h"
 
 #include <algorithm>
 
 namespace Mechanic::Battle::Impl::Shared::Component::Inventory
 {
+
+const Configs::StatsModifier& EquippedInventoryItem::GetStats() const
+{
+    return Lib::Engine::Deref(ItemConfig.Resource()).GetStatsByLevel(Level);
+}
 
 ConsumableSlot::ConsumableSlot(Configs::Consumables::ConsumableFamily consumableFamily,
                                ResourceId<Configs::ConsumableConfig> configId, std::uint16_t count)

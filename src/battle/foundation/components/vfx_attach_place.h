@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/describe/forward.h"
+
 #include <cstdint>
 
 namespace Mechanic::Battle::Impl::Shared::Component::Effect
@@ -17,5 +19,6 @@ enum class VfxAttachPlace : std::int32_t
     LegLeft = 60,
     LegRight = 70,
 };
+void Describe(Lib::Engine::EnumBuilder<VfxAttachPlace>& values);
 
 }

@@ -1,5 +1,6 @@
 #include "battle/foundation/model/view_templates.h"
 
+#include "battle/foundation/components/vfx_attach_place.h"
 #include "engine/describe/type_builder.h"
 
 namespace Mechanic::Battle::Impl::Shared::Configs
@@ -13,6 +14,17 @@ void FeedbackView::Describe(Lib::Engine::TypeBuilder<FeedbackView>& type)
 void VFxForDuration::Describe(Lib::Engine::TypeBuilder<VFxForDuration>& type)
 {
     type.Define<Lib::Engine::Component>({FIELD(TimeToLive)});
+}
+
+}
+
+namespace Mechanic::Battle::Impl::Shared::Component::Effect
+{
+
+void Describe(Lib::Engine::EnumBuilder<VfxAttachPlace>& values)
+{
+    values.Define({VALUE(None), VALUE(Origin), VALUE(Head), VALUE(HandLeft), VALUE(HandRight), VALUE(Pelvis),
+                   VALUE(LegLeft), VALUE(LegRight)});
 }
 
 }

@@ -1,0 +1,30 @@
+#include "battle/abilities/casting/ability_targets.h"
+
+#include "battle/foundation/components/aiming_components.h"
+#include "battle/foundation/space/transform_component.h"
+#include "engine/ecs/entity_manager.h"
+
+#include <glm/geometric.hpp>
+
+namespace Mechanic::Battle::Impl::Shared
+{
+
+bool IsSecondaryTargetCloser(const ECS::EntityManager& entities, Entity caster, Entity secondary)
+{
+    using Component::Space::TransformComponent;
+
+    auto* secondaryPlace = entities.Find<TransformComponent>(secondary);
+    if (!secondaryPlace)
+        return false;
+
+    auto* primary = entities.Find<Component::Aiming::PrimaryAutoAim>(caster);
+    auto* primaryPlace = primary ? entities.Find<TransformComponent>(primary->Value) : nullptr;
+    if (!primaryPlace)
+        return true;
+
+    auto casterPosition = entities.Get<TransformComponent>(caster).Position;
+    return glm::distance(casterPosition, secondaryPlace->Position) <
+           glm::distance(casterPosition, primaryPlace->Position);
+}
+
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "battle/foundation/components/inventory_components.h"
+
+#include <vector>
+
+namespace Mechanic::Inventory
+{
+
+struct EquipmentData;
+
+}
+
+namespace Mechanic::Battle::Impl::Shared
+{
+
+// What a fighter starts a battle with: made of a player's own equipment, or of the defaults.
+struct InventoryHelper
+{
+    using PlayerClassComponent = Component::Inventory::PlayerClassComponent;
+    using EquippedItems = Component::Inventory::EquippedItems;
+    using Card = Component::Inventory::Card;
+
+    // Unknown ids give the defaults.
+    static PlayerClassComponent GetEquippedClassByMetaData(const Mechanic::Inventory::EquipmentData& equipment);
+    static Configs::PlayerClassConfig&
+    GetPlayerClassConfigByMetaData(const Mechanic::Inventory::EquipmentData& equipment);
+    static EquippedItems GetEquippedItemsByMetaData(const Mechanic::Inventory::EquipmentData& equipment);
+    static std::vector<Card> GetAlbumByMetaData(const Mechanic::Inventory::EquipmentData& equipment);
+
+    static PlayerClassComponent GetDefaultClass();
+    static EquippedItems GetDefaultEquippedItems(const Configs::PlayerClassConfig& playerClass);
+
+    // the skills of the class, then the maneuver that everybody has
+    static std::vector<Card> GetAlbumByClass(const Configs::PlayerClassConfig& playerClass);
+};
+
+}

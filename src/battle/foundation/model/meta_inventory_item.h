@@ -1,0 +1,18 @@
+#pragma once
+
+#include "config/forward.h"
+
+#include <cstdint>
+
+namespace Mechanic::Inventory::Model
+{
+
+// An item of the player's own inventory, outside of battles.
+struct MetaInventoryItem
+{
+    // never none
+    const Battle::Impl::Shared::Configs::AWearableMetaItemConfig* Config;
+    std::int32_t Level = 1;
+};
+
+}
