@@ -9,6 +9,9 @@ namespace Mechanic::Battle::Impl::Shared::Configs
 class AbilityConfig : public Lib::Engine::Asset
 {
 public:
+    // its caster may turn to a target behind an obstacle
+    bool CanUseAbilityThroughColliders = false;
+
     static void Describe(Lib::Engine::TypeBuilder<AbilityConfig>& type);
 };
 

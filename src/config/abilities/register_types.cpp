@@ -25,7 +25,10 @@ void Consumables::Describe(Lib::Engine::EnumBuilder<ConsumableFamily>& values)
 }
 
 // their members are still to come
-void AbilityConfig::Describe(TypeBuilder<AbilityConfig>& type) { type.Define<Asset, IABConfig>({}); }
+void AbilityConfig::Describe(TypeBuilder<AbilityConfig>& type)
+{
+    type.Define<Asset, IABConfig>({FIELD(CanUseAbilityThroughColliders)});
+}
 void WeaponConfig::Describe(TypeBuilder<WeaponConfig>& type) { type.Define<AWearableMetaItemConfig>({}); }
 void CardConfig::Describe(TypeBuilder<CardConfig>& type) { type.Define<Asset, IABConfig>({}); }
 void AConsumableConfig::Describe(TypeBuilder<AConsumableConfig>& type)

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "battle/foundation/battle_types.h"
+
 namespace Mechanic::Battle::Impl::Shared::Component
 {
 
@@ -25,6 +27,9 @@ struct TransformComponent;
 
 namespace Mechanic::Battle::Impl::Shared::System
 {
+
+// Any other would stay in the position for good. The first such one is logged.
+bool IsFiniteVelocity(Vector2 velocity);
 
 // One step of one fighter, for server and client alike. `dt` in seconds.
 void ProcessActualVelocity(Component::Movement::ExternalVelocity& externalVelocity,

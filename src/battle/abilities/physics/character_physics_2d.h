@@ -44,10 +44,15 @@ public:
                                                   std::int32_t collisionMask);
 
 private:
+    void GetOutOfCollisions();
+
+    // Returns how far it came.
+    Vector2 TranslateWithCollisions(Vector2 delta);
+
     float _radius;
     float _slidingAngle;
     std::int32_t _collisionMask;
-    Vector2 _desiredPosition{0, 0};
+    Vector2 _desiredPosition;
 };
 
 }

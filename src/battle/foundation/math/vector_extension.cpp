@@ -9,15 +9,10 @@
 namespace Lib::Engine::Mathematics
 {
 
-namespace
-{
-
-Vector2 NormalizedOrZero(Vector2 vector)
+Vector2 VectorExtension::NormalizedOrZero(Vector2 vector)
 {
     float length = glm::length(vector);
     return length > 1e-5f ? vector / length : Vector2(0, 0);
-}
-
 }
 
 Vector2 VectorExtension::Rotate(Vector2 vector, float radians)

@@ -32,6 +32,9 @@ struct VectorExtension
         return lengthSqr > std::numeric_limits<float>::min() ? vector / std::sqrt(lengthSqr) : fallback;
     }
 
+    // with length 1, or zero where it is shorter than 1e-5
+    static Vector2 NormalizedOrZero(Vector2 vector);
+
     // between the scene and the battle plane
     static Vector2 To2D(Vector3 self) { return {self.x, self.z}; }
     static Vector3 To2DWithY(Vector3 self) { return {self.x, self.z, self.y}; }
