@@ -173,8 +173,7 @@ void Catalogue::Advance()
 {
     ResourceManager::Advance(static_cast<float>(Clock::UnscaledDelta()));
     if (Current())
-        Current()->Loads->Advance(IsHeadless() ? std::chrono::steady_clock::duration::max()
-                                               : std::chrono::milliseconds(10));
+        Current()->Loads->Advance(IsHeadless() ? std::chrono::steady_clock::duration::max() : TimePerFrame);
     TellOfFinishedLoads();
 }
 

@@ -4,6 +4,7 @@
 #include "engine/assets/pending_load.h"
 #include "engine/describe/type_table.h"
 
+#include <chrono>
 #include <memory>
 #include <string_view>
 
@@ -27,9 +28,10 @@ struct Catalogue
     // Makes all handles invalid.
     static void Stop();
 
-    // The frame's "asset operations" step. A client spends at most 10 ms of a frame on making objects, a server
+    // The frame's "asset operations" step. A client spends at most TimePerFrame on making objects, a server
     // makes all in one go.
     static void Advance();
+    static inline std::chrono::steady_clock::duration TimePerFrame = std::chrono::milliseconds(10);
 
     // For layers that load files of their own kind.
     static ContentLoads& Files();

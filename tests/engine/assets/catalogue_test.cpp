@@ -58,6 +58,7 @@ protected:
         }();
         (void)isRegistered;
         ResetLoop();
+        Catalogue::TimePerFrame = std::chrono::hours(1); // a busy machine must not stretch loads over frames
         SetStepWork(StepKind::AssetOperations, &Catalogue::Advance);
         _store.emplace(_folder, ListContent(_folder, [](auto& fault) { ADD_FAILURE() << fault.Text(); }));
         Catalogue::Start(*_store);

@@ -26,6 +26,7 @@ class ComponentReferenceTest : public SceneTest
 protected:
     ComponentReferenceTest()
     {
+        Catalogue::TimePerFrame = std::chrono::hours(1); // a busy machine must not stretch loads over frames
         Types().Add<Wardrobe>();
         Types().Seal();
         StartContent({
