@@ -1,6 +1,5 @@
 #include "register_all_types.h"
 
-#include "battle/foundation/register_types.h"
 #include "config/register_types.h"
 #include "core/register_types.h"
 #include "engine/assets/register_types.h"
@@ -29,7 +28,6 @@ void RegisterAllTypes(Lib::Engine::TypeTable& types)
     Lib::RegisterCoreTypes(types);
     Lib::Engine::RegisterEngineSupportTypes(types);
     Mechanic::RegisterConfigTypes(types);
-    Mechanic::Battle::RegisterFoundationTypes(types);
     Lib::Engine::RegisterEcsTypes(types);
     Api::Protocol::RegisterProtocolTypes(types);
     types.Seal();

@@ -1,6 +1,9 @@
 #include "config/register_types.h"
 
+#include "battle/abilities/graph/register_types.h"
+#include "battle/abilities/nodes/register_types.h"
 #include "battle/foundation/model/battle_view_type.h"
+#include "battle/foundation/register_types.h"
 #include "config/ab/ab_config.h"
 #include "config/ab/curve_config.h"
 #include "config/ab/flag_config.h"
@@ -19,6 +22,7 @@ void RegisterConfigTypes(Lib::Engine::TypeTable& types)
 {
     types.Add<IImportableConfig>();
     types.Add<IABConfig>();
+    Battle::RegisterFoundationTypes(types);
     types.Add<FlagConfig::Tag>();
     types.Add<FlagConfig>();
     types.Add<Lib::Engine::CurveConfig>();
@@ -47,6 +51,8 @@ void RegisterConfigTypes(Lib::Engine::TypeTable& types)
     RegisterBotsConfigs(types);
     RegisterMetaConfigs(types);
     RegisterStatusConfigs(types);
+    Battle::Impl::Shared::Graph::RegisterGraphTypes(types);
+    Battle::Impl::Shared::Graph::RegisterNodeTypes(types);
     types.Add<GameConfig>();
 
     AddConfigChecks();

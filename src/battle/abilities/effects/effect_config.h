@@ -36,6 +36,9 @@ public:
     // components name nodes by them.
     std::vector<Graph::IEcsNode*> EcsNodes;
 
+    // A graph without a beginning gets one.
+    void OnEnable() override;
+
     static void Describe(Lib::Engine::TypeBuilder<EffectConfig>& type);
 
 protected:

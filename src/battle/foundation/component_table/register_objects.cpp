@@ -1,5 +1,6 @@
 #include "battle/abilities/collision/dodged_collision_events.h"
 #include "battle/abilities/collision/engine_collider_state.h"
+#include "battle/abilities/effects/effect_system.h"
 #include "battle/abilities/effects/graph_node_reference.h"
 #include "battle/foundation/component_table/registration.h"
 #include "battle/foundation/components/actor_components.h"
@@ -53,7 +54,8 @@ void RegisterEffects(ComponentRegistration& types)
         using namespace Effect;
         types.AddCleanup<EffectComponent>();
         types.Add<EffectReferenceComponent, GraphNodeReference, FeedbackComponent, TagFeedbackLooping, RopeComponent,
-                  VfxRopeComponent, StaticEffectSpawner, App::Client::Battle::Audio::AudioEffect>();
+                  VfxRopeComponent, StaticEffectSpawner, Impl::Shared::System::EffectSystem::EffectActiveComponent,
+                  App::Client::Battle::Audio::AudioEffect>();
     }
     {
         using namespace Lifecycle;

@@ -8,6 +8,22 @@
 namespace Mechanic::Battle::Impl::Shared::Component::Effect
 {
 
+// What a new effect is told. What is left out is none.
+struct EffectArguments
+{
+    ResourceId<Configs::EffectConfig> EffectConfig{};
+    Space::FollowParentModes InheritTransform = Space::FollowParentModes::Nothing;
+    Entity Aim = Entity::Null;
+    Entity Caster = Entity::Null;
+    // the first effect of the chain; none: this one
+    ResourceId<Configs::EffectConfig> RootEffectConfig{};
+    ResourceId<Configs::AbilityConfig> RootAbility{};
+    Component::Subject Subject{};
+    float Preparation = 0;
+    float CurrentAngle = 0;
+    Entity TriggerHitsLimiterEntity = Entity::Null;
+};
+
 // outlives its entity, until the effect system has ended the effect
 struct EffectComponent
 {
@@ -22,6 +38,21 @@ struct EffectComponent
     float Preparation;
     float CurrentAngle;
     Entity TriggerHitsLimiterEntity;
+
+    EffectComponent() = default;
+    explicit EffectComponent(const EffectArguments& arguments)
+        : EffectConfig(arguments.EffectConfig),
+          InheritTransform(arguments.InheritTransform),
+          Aim(arguments.Aim),
+          Caster(arguments.Caster),
+          Effect(Entity::Null),
+          RootEffectConfig(arguments.RootEffectConfig.IsEmpty() ? arguments.EffectConfig : arguments.RootEffectConfig),
+          RootAbility(arguments.RootAbility),
+          Subject(arguments.Subject),
+          Preparation(arguments.Preparation),
+          CurrentAngle(arguments.CurrentAngle),
+          TriggerHitsLimiterEntity(arguments.TriggerHitsLimiterEntity)
+    {}
 };
 
 struct EffectReferenceComponent
@@ -45,7 +76,10 @@ struct VfxRopeComponent
     void Serialize(INetworkStream&) {}
 };
 
+// An actor that runs an effect from its start on.
 struct StaticEffectSpawner
-{};
+{
+    ResourceId<Configs::EffectConfig> EffectId;
+};
 
 }

@@ -1,5 +1,6 @@
 #include "battle/foundation/lifetime/ref_counting_systems.h"
 
+#include "battle/foundation/components/lifecycle_components.h"
 #include "battle/foundation/lifetime/reference_counter.h"
 #include "core/logging/debug_logger.h"
 #include "engine/describe/type_names.h"
@@ -9,6 +10,8 @@
 namespace Mechanic::Battle::Impl::Shared::System::RefCounting
 {
 
+using Component::Lifecycle::DeactivationTimer;
+using Component::Lifecycle::TagActivateRequest;
 using Component::RefCounting::ReferenceCounter;
 using Component::RefCounting::SmartReference;
 
@@ -19,21 +22,30 @@ void ResetReferenceCount::OnUpdate()
     _counted.ForEach([](ReferenceCounter& counter) { counter.RefCount = 0; });
 }
 
-void IncrementReferencesSystem::OnCreate() { _referring = MakeQuery().All<SmartReference>(); }
+void IncrementReferencesSystem::OnCreate()
+{
+    _referring = MakeQuery().All<SmartReference>();
+    // what was started late in the tick is still disabled
+    _starting = MakeQuery().All<SmartReference, DeactivationTimer, TagActivateRequest, ECS::Disabled>();
+}
 
 void IncrementReferencesSystem::OnUpdate()
 {
-    _referring.ForEach([&](SmartReference& reference) {
-        if (reference.Value == Entity::Null)
-            return;
+    _referring.ForEach([&](SmartReference& reference) { Count(reference.Value); });
+    _starting.ForEach([&](SmartReference& reference) { Count(reference.Value); });
+}
 
-        if (auto* counter = EntityManager().Find<ReferenceCounter>(reference.Value))
-            ++counter->RefCount;
-        else if (!EntityManager().Exists(reference.Value))
-            Lib::Engine::Logging::DebugLogger::LogError(
-                Lib::Engine::FullNameOf(typeid(*this)),
-                Lib::Engine::Format("Entity {0}, ({1}) was destroyed manually", "", reference.Value), this);
-    });
+void IncrementReferencesSystem::Count(Entity referred)
+{
+    if (referred == Entity::Null)
+        return;
+
+    if (auto* counter = EntityManager().Find<ReferenceCounter>(referred))
+        ++counter->RefCount;
+    else if (!EntityManager().Exists(referred))
+        Lib::Engine::Logging::DebugLogger::LogError(
+            Lib::Engine::FullNameOf(typeid(*this)),
+            Lib::Engine::Format("Entity {0}, ({1}) was destroyed manually", "", referred), this);
 }
 
 void DestroyUnusedReferences::OnCreate() { _counted = MakeQuery().All<ReferenceCounter>(); }

@@ -48,7 +48,10 @@ protected:
     void OnUpdate() override;
 
 private:
+    void Count(Entity referred);
+
     ECS::Query _referring;
+    ECS::Query _starting;
 };
 
 class DestroyUnusedReferences final : public ECS::System
