@@ -7,6 +7,7 @@
 #include "battle/foundation/components/movement_components.h"
 #include "battle/foundation/components/stat_components.h"
 #include "battle/stats/stat_bonus.h"
+#include "battle/stats/update_health_system.h"
 #include "engine/ecs/buffer.h"
 
 namespace Mechanic::Battle
@@ -28,6 +29,8 @@ void RegisterFighterComponents(ComponentRegistration& types)
     types.Add<TagInitializedMaterialPlayer, TagStatsAreUpdated, TagWinnablePlayer, AttackedByPlayerOrBoss,
               SeenByHumanPlayers, HumanPlayerId, CanSeeInsideBuildings, LocatedInsideBuildings, PlayerKills, Experience,
               Level, AggressionRadius, AggressionTarget, Chasing>();
+
+    types.Add<Impl::Shared::System::UpdateHealthSystem::PreviousHealthMax>();
 
     types.Add<Inventory::EquippedItems, Inventory::PlayerClassComponent>();
     types.AddInstances<Buffer<Inventory::Card>, Buffer<Inventory::ConsumableSlot>>();
