@@ -167,6 +167,7 @@ TEST(AB, VariantsThatFitNoDefaultAreReportedAndIgnored)
 TEST(Flags, AreKnownByTheirConfigs)
 {
     using App::Client::Shared::ABTesting::ABTestingContext;
+    Preload::AddTypes<Temple, Blessing>();
     Preload preload(templeFiles);
     auto& known = FlagConfigsProvider::Instance();
     const Lines flags{"X", "B", "A"};
