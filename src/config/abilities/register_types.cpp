@@ -27,7 +27,7 @@ void Consumables::Describe(Lib::Engine::EnumBuilder<ConsumableFamily>& values)
 // their members are still to come
 void AbilityConfig::Describe(TypeBuilder<AbilityConfig>& type)
 {
-    type.Define<Asset, IABConfig>({FIELD(CanUseAbilityThroughColliders)});
+    type.Define<Asset, IABConfig>({FIELD(CanUseAbilityThroughColliders), FIELD(Parameters)});
 }
 void WeaponConfig::Describe(TypeBuilder<WeaponConfig>& type) { type.Define<AWearableMetaItemConfig>({}); }
 void CardConfig::Describe(TypeBuilder<CardConfig>& type) { type.Define<Asset, IABConfig>({}); }

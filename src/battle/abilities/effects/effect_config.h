@@ -3,6 +3,7 @@
 #include "battle/abilities/nodegraph/graph_config.h"
 #include "battle/foundation/components/vfx_attach_place.h"
 #include "battle/foundation/space/transform_component.h"
+#include "config/ab/ab.h"
 #include "config/actors/monster_family.h"
 #include "config/forward.h"
 #include "engine/assets/ref.h"
@@ -45,5 +46,7 @@ protected:
     // A loop is an InvalidOperationError.
     void Deserialize() override;
 };
+
+using ABEffectConfig = AB<EffectConfig>;
 
 }

@@ -1,11 +1,16 @@
 #include "battle/abilities/graph/register_types.h"
 
 #include "battle/abilities/effects/effect_config.h"
+#include "battle/abilities/graph/ab_config_parameter.h"
 #include "battle/abilities/graph/ab_input_port.h"
 #include "battle/abilities/graph/action_ports.h"
 #include "battle/abilities/graph/data_ports.h"
 #include "battle/abilities/graph/entity_ports.h"
+#include "battle/abilities/graph/parameter_node.h"
 #include "battle/abilities/nodegraph/register_types.h"
+#include "battle/foundation/model/view_templates.h"
+#include "battle/stats/status/status_config.h"
+#include "config/actors/summon_actor_config.h"
 #include "engine/describe/type_table.h"
 
 #include <optional>
@@ -16,27 +21,45 @@ namespace Mechanic::Battle::Impl::Shared::Graph
 namespace
 {
 
+using App::Client::Battle::Audio::AudioKey;
 using Component::Space::TransformComponent;
+using Configs::EffectConfig;
+using Configs::FeedbackView;
+using Configs::StatusConfig;
+using Configs::Actor::ASummonActorConfig;
+using Lib::Engine::TypeTable;
+using Lib::NodeGraph::Parameter;
+using Lib::NodeGraph::ParameterBag;
 
 template <class... TData>
-void AddDataPorts(Lib::Engine::TypeTable& types)
+void AddDataPorts(TypeTable& types)
 {
     (types.Add<DataInputPort<TData>>(), ...);
     (types.Add<DataOutputPort<TData>>(), ...);
 }
 
 template <class... TComponent>
-void AddComponentPorts(Lib::Engine::TypeTable& types)
+void AddComponentPorts(TypeTable& types)
 {
     (types.Add<DataInputPort<std::pair<Entity, TComponent>>>(), ...);
     (types.Add<ComponentInputPort<TComponent>>(), ...);
 }
 
+template <class TValue, class TParameter = Parameter<TValue>>
+void AddParameterKind(TypeTable& types)
+{
+    types.Add<Parameter<TValue>>();
+    types.Add<TParameter>();
+    types.Add<ParameterNode::ParameterImpl<TValue>>();
+    ParameterBag::AddKind(*Lib::Engine::TypePointer<TValue>, Lib::Engine::TypeOf<TParameter>());
 }
 
-void RegisterGraphTypes(Lib::Engine::TypeTable& types)
+}
+
+void RegisterGraphTypes(TypeTable& types)
 {
     Lib::NodeGraph::RegisterNodeGraphTypes(types);
+    types.Add<EffectConfig>();
 
     types.Add<ActionInputPort>();
     types.Add<ActionOutputPort>();
@@ -46,12 +69,28 @@ void RegisterGraphTypes(Lib::Engine::TypeTable& types)
     types.Add<WhileInputPort>();
     types.Add<WhileOutputPort>();
 
-    AddDataPorts<bool, int, float, std::optional<float>, Entity, Configs::EffectConfig*>(types);
+    AddDataPorts<bool, int, float, std::optional<float>, Entity>(types);
+    AddDataPorts<AudioKey*, FeedbackView*, EffectConfig*, StatusConfig*, ASummonActorConfig*>(types);
     types.Add<EntityOutputPort>();
     AddComponentPorts<TransformComponent>(types);
-    types.Add<ABInputPort<Configs::EffectConfig>>();
+    types.Add<ABInputPort<EffectConfig>>();
+    types.Add<ABInputPort<StatusConfig>>();
+    types.Add<ABInputPort<ASummonActorConfig>>();
 
-    types.Add<Configs::EffectConfig>();
+    types.Add<ParameterNode::IParameterImpl>();
+    types.Add<ParameterNode::PlaceholderParameterImpl>();
+    types.Add<ParameterNode>();
+
+    // in the order in which authors choose from them
+    AddParameterKind<bool>(types);
+    AddParameterKind<float>(types);
+    AddParameterKind<std::optional<float>>(types);
+    AddParameterKind<int>(types);
+    AddParameterKind<EffectConfig*, ABConfigParameter<EffectConfig>>(types);
+    AddParameterKind<StatusConfig*, ABConfigParameter<StatusConfig>>(types);
+    AddParameterKind<AudioKey*>(types);
+    AddParameterKind<FeedbackView*>(types);
+    AddParameterKind<ASummonActorConfig*, ABConfigParameter<ASummonActorConfig>>(types);
 }
 
 }

@@ -4,6 +4,7 @@
 #include "engine/describe/type_builder.h"
 #include "engine/describe/type_info.h"
 
+#include <concepts>
 #include <string>
 #include <utility>
 
@@ -38,6 +39,7 @@ public:
 
     // a missing value is refused
     template <class T>
+        requires(!std::derived_from<T, IParameter>)
     void SetValue(const T& value)
     {
         WriteValue(&value, *Engine::TypePointer<T>);
