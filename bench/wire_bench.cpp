@@ -7,6 +7,7 @@
 #include "engine/net/register_types.h"
 #include "net/battle/protocol/calls/battle_calls.h"
 #include "net/battle/protocol/calls/commands_call.h"
+#include "net/battle/protocol/events/world_events.h"
 #include "net/battle/protocol/message_union.h"
 #include "net/battle/protocol/register_types.h"
 #include "net/battle/transport/battle_frame.h"
@@ -17,6 +18,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <random>
 #include <thread>
 
 using namespace Api;
@@ -194,6 +196,38 @@ void MeasureRouting()
     Show("time to route a call among 1,000 players, against 1", many / one, 3, "times");
 }
 
+// The largest snapshot, when nothing in it can be compressed.
+void MeasureSnapshot()
+{
+    Battle battle;
+    std::size_t length = 0;
+    Lib::Engine::UdpManager player(Lib::Net::GlobalUdp::MakeUdpSettings());
+    player.DataReceived.Add([&](auto&, std::span<const std::uint8_t> frame, DeliveryMethod method) {
+        if (method == DeliveryMethod::Sequenced)
+            length = frame.size();
+    });
+    const auto server = player.Connect("127.0.0.1", battle.Port);
+    const auto runUntil = [&](auto isDone) {
+        battle.RunUntil([&] {
+            player.Poll();
+            return isDone();
+        });
+    };
+
+    const auto id = Guid::New().ToBytes();
+    std::vector<std::uint8_t> frame(id.begin(), id.end());
+    frame.resize(Lib::Net::GlobalUdp::CallHeaderBytes);
+    server->Send(frame, DeliveryMethod::ReliableOrdered);
+    runUntil([&] { return battle.Writer != nullptr; });
+
+    std::vector<std::uint8_t> payload(488);
+    std::ranges::generate(payload, [random = std::minstd_rand(1)] mutable { return std::uint8_t(random() >> 8); });
+    const SharedEvent event = std::make_shared<Events::SnapshotAndSchemasEvent>(std::move(payload), 1'000'000);
+    battle.Writer->Send(event, EVENTS.DeliveryOf(*event));
+    runUntil([&] { return length > 0; });
+    Show("frame of a snapshot with 488 random bytes", static_cast<double>(length), 531, "bytes");
+}
+
 // A connection that gives each call another player's id.
 void MeasureForger()
 {
@@ -229,6 +263,7 @@ int main()
     MeasureInput();
     MeasureCrowdedQueue();
     MeasureRouting();
+    MeasureSnapshot();
     MeasureForger();
     return allHold ? 0 : 1;
 }

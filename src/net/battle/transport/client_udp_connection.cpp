@@ -92,7 +92,7 @@ void ClientUdpConnection::HandleNetworkError(Engine::SocketError error)
     if (!IsFatal(error))
         return;
     Engine::Logging::DebugLogger::LogError(
-        Engine::Format("[Client] {0}, SocketError is {1}. Disconnecting.", "OnNetworkError", error));
+        Engine::Format("[Client] OnNetworkError, SocketError is {0}. Disconnecting.", error));
     Dispose();
 }
 
