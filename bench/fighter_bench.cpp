@@ -1,0 +1,157 @@
+// Times what every tick does with 30 fighters and 300 monsters: permissions, looks, movement and health.
+
+#include "battle/abilities/physics/actual_velocity.h"
+#include "battle/abilities/physics/character_physics_2d.h"
+#include "battle/foundation/component_table/component_table.h"
+#include "battle/foundation/components/life_components.h"
+#include "battle/foundation/components/movement_components.h"
+#include "battle/foundation/components/stat_components.h"
+#include "battle/foundation/identity/identity.h"
+#include "battle/foundation/space/space_components.h"
+#include "battle/foundation/space/transform_component.h"
+#include "battle/stats/movement/action_permissions_system.h"
+#include "battle/stats/movement/look_direction_systems.h"
+#include "battle/stats/movement/velocity_systems.h"
+#include "battle/stats/update_health_system.h"
+#include "bench/allocations.h"
+#include "bench/bar.h"
+#include "engine/ecs/world.h"
+#include "engine/scene/layers.h"
+#include "tests/config/preload.h"
+
+#include <chrono>
+#include <cmath>
+
+using namespace Lib::Engine;
+using namespace Mechanic::Battle::Impl::Shared;
+using namespace Mechanic::Battle::Impl::Shared::Component;
+using Lib::Engine::Physics::CharacterPhysics2D;
+
+namespace
+{
+
+constexpr float Radius = 0.5f, Tick = 0.066f;
+constexpr int Walls = -1;
+
+// Surrounds everybody. Each query has to measure its 72 sides, which makes the queries count.
+Shape2D Ring()
+{
+    std::vector<Vector2> outline;
+    for (int i = 0; i < 74; i++)
+    {
+        float angle = float(i < 37 ? i : 73 - i) * 0.17453292f;
+        outline.push_back(Vector2(std::sin(angle), std::cos(angle)) * (i < 37 ? 52.0f : 50.0f));
+    }
+    return Shape2D::Polygon(outline);
+}
+
+// The best of several rounds, in nanoseconds per call; all take turns, so that they meet the same machine.
+template <class... Action>
+std::array<double, sizeof...(Action)> Times(Action... actions)
+{
+    std::array<double, sizeof...(Action)> best;
+    best.fill(1e9);
+    for (int round = 0; round < 50; round++)
+    {
+        std::size_t place = 0;
+        auto time = [&](auto& action) {
+            auto start = std::chrono::steady_clock::now();
+            for (int i = 0; i < 1000; i++)
+                action();
+            std::chrono::duration<double, std::nano> passed = std::chrono::steady_clock::now() - start;
+            best[place] = std::min(best[place], passed.count() / 1000);
+            place++;
+        };
+        (time(actions), ...);
+    }
+    return best;
+}
+
+bool CheckSteps()
+{
+    Movement::ExternalVelocity external{};
+    Movement::ActualVelocity actual{};
+    auto step = [&](Vector2 velocity) {
+        return [&, desired = Movement::DesiredVelocity{{velocity}}] {
+            Space::TransformComponent transform({3, 4}, 0);
+            System::ProcessActualVelocity(external, desired, actual, {Radius}, transform, Tick);
+        };
+    };
+    auto& scene = CollisionScene2D::Main();
+    auto queries = [&] {
+        std::array<Collider2D*, 10> found;
+        scene.Overlap(Shape2D::Circle(Radius), {.Position = {3, 4}}, Walls, found);
+        CharacterPhysics2D::CircleCastSkinned({3, 4}, Radius, {0.3f, 0}, Walls);
+    };
+
+    auto [moving, standing, both] = Times(step({5, 0}), step({0, 0}), queries);
+    bool holds = PrintBar("step in the open, in overlap queries with a cast", moving / both, 1.4);
+    holds &= PrintBar("step of who stands, in the same", standing / both, 0.1);
+    return holds;
+}
+
+void AddFighters(ECS::EntityManager& entities, int count)
+{
+    using namespace Movement;
+    for (int i = 0; i < count; i++)
+    {
+        auto fighter = entities.CreateEntity(
+            ECS::Archetype::Of<Identity, Stats::TagAlive, Stats::SpeedMax, Stats::HealthMax, Stats::Health,
+                               ColliderRadius, Space::TransformComponent, LookDirection, DesiredLookDirection,
+                               DesiredVelocity, ExternalVelocity, ActualVelocity, ActionPermissions>());
+        entities.Get<Stats::SpeedMax>(fighter).Value = 5;
+        entities.Get<Stats::HealthMax>(fighter).Value = 1000;
+        entities.Set(fighter, ColliderRadius{Radius});
+        entities.Set(fighter, Space::TransformComponent({float(i % 20), float(i / 20)}, 0));
+    }
+}
+
+}
+
+int main()
+{
+    Mechanic::Battle::RegisterBattleComponents();
+    Preload::AddTypes<>();
+    Preload preload({{"GameConfig.asset", R"({ "$type": "GameConfig" })"}});
+    ProjectSettings project;
+    project.Layers = {"Default", "ServerCharacters"};
+    SetLayerNames(project);
+    CollisionScene2D::Main().Create(Ring(), {}, 0);
+
+    ECS::World world("bench");
+    world.AddSystem<System::UpdateActionPermissionsSystem>();
+    world.AddSystem<System::RemoveManualCastingDirectionSystem>();
+    world.AddSystem<System::UpdateLookDirectionSystem>();
+    world.AddSystem<System::UpdateDesiredVelocitySystem>();
+    world.AddSystem<System::UpdateActualVelocitySystem>();
+    world.AddSystem<System::UpdateHealthSystem>();
+    world.SortSystems();
+    world.SetTime({.Elapsed = 0, .Delta = Tick});
+    auto& entities = world.EntityManager();
+    AddFighters(entities, 330);
+
+    // everybody walks in circles, and at times along the ring
+    ECS::Query fighters = entities.MakeQuery().All<Movement::DesiredVelocity, Movement::DesiredLookDirection>();
+    int tick = 0;
+    auto update = [&] {
+        Vector2 direction{std::sin(float(tick) * 0.01f), std::cos(float(tick) * 0.01f)};
+        tick++;
+        fighters.ForEach([&](Movement::DesiredVelocity& velocity, Movement::DesiredLookDirection& look) {
+            velocity.Value = look.Value = direction;
+        });
+        world.UpdateSimulation();
+    };
+    for (int i = 0; i < 100; i++)
+        update();
+    std::size_t allocations = AllocationCount;
+    auto start = std::chrono::steady_clock::now();
+    for (int i = 0; i < 1000; i++)
+        update();
+    std::chrono::duration<double, std::micro> passed = std::chrono::steady_clock::now() - start;
+    allocations = AllocationCount - allocations;
+
+    bool holds = PrintBar("allocations of 1,000 ticks", double(allocations), 0);
+    std::printf("a tick of 330 walking fighters takes %.0f us\n", passed.count() / 1000);
+    holds &= CheckSteps();
+    return holds ? 0 : 1;
+}
