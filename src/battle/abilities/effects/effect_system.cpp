@@ -3,6 +3,7 @@
 #include "battle/abilities/effects/effect_config.h"
 #include "battle/abilities/effects/effect_node.h"
 #include "battle/abilities/graph/i_ecs_node.h"
+#include "battle/abilities/nodes/concentration_node.h"
 #include "battle/foundation/lifetime/reference_counter.h"
 #include "core/logging/debug_logger.h"
 #include "engine/base/checked.h"
@@ -106,6 +107,27 @@ void EffectSystem::StopEffect(const EffectContext& context)
 
     entities.DestroyEntity(context.Effect);
     entities.Remove<EffectComponent>(context.Effect);
+}
+
+void EffectSystem::InterruptConcentration(const EffectContext& context)
+{
+    if (!_effectToNodeInstances.contains(context.Effect))
+        return;
+
+    auto endsEffect = false;
+    for (auto* ecsNode : context.EffectConfig.EcsNodes)
+        if (auto* node = dynamic_cast<Graph::ConcentrationNode*>(ecsNode))
+        {
+            endsEffect |= !node->DoNotDestroyEffectOnInterrupt;
+            Lib::Engine::Guard(&context.EffectConfig, [&] {
+                // first of all, as what hears of the end may interrupt the node
+                node->TearDown(context);
+                node->OnAnyDestroy.Invoke(context);
+                node->OnInterruptDestroy.Invoke(context);
+            });
+        }
+    if (endsEffect)
+        StopEffect(context);
 }
 
 EffectContext EffectSystem::CreateEffectContext(ECS::ISystemEnvironment& environment, Entity effect)

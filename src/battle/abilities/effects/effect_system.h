@@ -44,6 +44,9 @@ public:
     // Ends the effect at once, with all entities of its nodes. Nothing happens to one that has ended.
     void StopEffect(const Graph::EffectContext& context);
 
+    // Ends all concentration that the effect demands, and with it the effect, unless none of it wants that.
+    void InterruptConcentration(const Graph::EffectContext& context);
+
 protected:
     void OnCreate() override;
     void OnUpdate() override;

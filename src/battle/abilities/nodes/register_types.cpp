@@ -1,8 +1,15 @@
 #include "battle/abilities/nodes/register_types.h"
 
+#include "battle/abilities/effects/component_data_nodes.h"
+#include "battle/abilities/effects/context_nodes.h"
 #include "battle/abilities/effects/effect_node.h"
+#include "battle/abilities/effects/get_position_node.h"
+#include "battle/abilities/nodes/concentration_node.h"
+#include "battle/abilities/nodes/repeater_node.h"
+#include "battle/abilities/nodes/spawn_effect_node.h"
 #include "battle/abilities/nodes/transform_part.h"
 #include "battle/abilities/nodes/wait_node.h"
+#include "battle/abilities/shapes/shape_common_part.h"
 #include "engine/describe/type_table.h"
 
 namespace Mechanic::Battle::Impl::Shared::Graph
@@ -16,9 +23,24 @@ void RegisterNodeTypes(Lib::Engine::TypeTable& types)
     types.Add<ALifecyclePart>();
     types.Add<LifecyclePart>();
     types.Add<TransformPart>();
+    types.Add<SpecificTargetPart>();
+    types.Add<RepeaterPart>();
+    types.Add<ShapeCommonPart>();
+    types.Add<Animations::Concentration>();
+    types.Add<ConcentrationNode::ConcentrationPart>();
 
     types.Add<EffectNode>();
+    types.Add<CasterNode>();
+    types.Add<AimNode>();
+    types.Add<ContextCharacterNode>();
+    types.Add<InteractiveCastingNode>();
+    types.Add<GetHealthNode>();
+    types.Add<GetSkillPowerNode>();
+    types.Add<GetPositionNode>();
     types.Add<WaitNode>();
+    types.Add<ConcentrationNode>();
+    types.Add<SpawnEffectNode>();
+    types.Add<RepeaterNode>();
 }
 
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/describe/forward.h"
+
 #include <cstdint>
 
 // What actors are shown doing. The numbers are those of their animation controllers.
@@ -68,5 +70,6 @@ enum class Concentration : std::uint16_t
     BearTrap = 319,
     Attack2 = 350,
 };
+void Describe(Lib::Engine::EnumBuilder<Concentration>& values);
 
 }

@@ -1,14 +1,6 @@
-#include "battle/abilities/collision/deactivation_timer_system.h"
-#include "battle/abilities/effects/effect_system.h"
-#include "battle/abilities/effects/lifecycle_system.h"
-#include "battle/abilities/effects/node_lifecycle_system.h"
+#include "battle/abilities/nodes/wait_node.h"
 #include "battle/foundation/component_table/component_table.h"
-#include "battle/foundation/factory/create_effect.h"
-#include "battle/foundation/identity/identity_fabric.h"
-#include "battle/foundation/lifetime/ref_counting_systems.h"
-#include "engine/ecs/world.h"
-#include "engine/loop/clock.h"
-#include "tests/battle/abilities/effect_trace.h"
+#include "tests/battle/abilities/effect_battle.h"
 #include "tests/config/preload.h"
 #include "tests/engine/recorded_log.h"
 
@@ -20,69 +12,72 @@ namespace
 
 using Lines = std::vector<std::string>;
 
-// A battle with one fighter, in which effects run.
-class Battle
+// Fails where its author wants it to.
+class FailingNode final : public ACompositeEcsNode
 {
 public:
-    Battle()
-    {
-        Lib::Engine::Clock::SetFixedStep(0.066);
-        _world.EntityManager().CreateEntity();
-        Caster = _world.EntityManager().CreateEntity(ECS::Archetype::Of<Component::Space::TransformComponent>());
-        _entityCount = _world.EntityManager().EntityCount();
+    LifecyclePart Lifecycle;
+    std::string FailsIn;
 
-        _world.AddSystem<System::EffectSystem>(_identities);
-        _world.AddSystem<System::LifecycleSystem>();
-        _world.AddSystem<System::NodeLifecycleSystem>();
-        _world.AddSystem<System::DeactivationTimerSystem>();
-        _world.AddSystem<System::RefCounting::ResetReferenceCount>();
-        _world.AddSystem<System::RefCounting::IncrementReferencesSystem>();
-        _world.AddSystem<System::RefCounting::DestroyUnusedReferences>();
-        _world.SortSystems();
+    void FinishNode(const EffectContext& context) override
+    {
+        ACompositeEcsNode::FinishNode(context);
+        Reach("finish");
+    }
+    void TearDown(const EffectContext&) override { Reach("tear-down"); }
+
+    static void Describe(Lib::Engine::TypeBuilder<FailingNode>& type)
+    {
+        type.Define<ACompositeEcsNode>({FIELD(Lifecycle), FIELD(FailsIn)});
     }
 
-    Entity Start(const std::string& path)
+protected:
+    void Spawn(const EffectContext& context, Entity entity) override
     {
-        auto* graph = Preload::Resources().FindAtPath<Configs::EffectConfig>(path);
-        _trace.Watch(*graph);
-        return CreateEffect(_world.EntityManager(), _identities,
-                            {.EffectConfig = ResourceId<Configs::EffectConfig>::GetId(graph),
-                             .Caster = Caster,
-                             .Subject = {Caster, 0}});
+        ACompositeEcsNode::Spawn(context, entity);
+        Reach("spawn");
     }
-
-    // What is invoked in each tick with any: "0 start.OnStart delay.OnStart".
-    Lines Run(int ticks)
+    void Activate(const EffectContext& context) override
     {
-        Lines lines;
-        for (int tick = 0; tick < ticks; ++tick)
-        {
-            _line.clear();
-            _world.UpdateSimulation();
-            if (!_line.empty())
-                lines.push_back(std::to_string(tick) + _line);
-        }
-        return lines;
+        ACompositeEcsNode::Activate(context);
+        Reach("start");
     }
-
-    int EntitiesLeft() { return _world.EntityManager().EntityCount() - _entityCount; }
-
-    Entity Caster;
 
 private:
-    ECS::World _world{"battle"};
-    Component::IdentityFabric _identities{0};
-    int _entityCount;
-    std::string _line;
-    EffectTrace _trace{[this](const std::string& output) { _line += " " + output; }};
+    void Reach(const std::string& place) const
+    {
+        if (FailsIn == place)
+            throw Lib::Engine::InvalidOperationError("fails in " + place);
+    }
 };
+
+std::string GraphText(const std::string& nodes, const std::string& edges)
+{
+    return R"({ "$type": "EffectConfig", "Nodes": { "start": { "$type": "EffectNode" })" +
+           (nodes.empty() ? "" : ", " + nodes) + R"( }, "Edges": [ )" + edges + " ] }";
+}
+
+Configs::EffectConfig& GraphAt(const std::string& path)
+{
+    return *Preload::Resources().FindAtPath<Configs::EffectConfig>(path);
+}
+
+// The ticks in which something is invoked: "0 start.OnStart delay.OnStart".
+Lines Trace(EffectBattle& battle, int ticks)
+{
+    Lines lines;
+    for (int tick = 0; tick < ticks; ++tick)
+        if (auto line = battle.Tick(); !line.empty())
+            lines.push_back(std::to_string(tick) + line);
+    return lines;
+}
 
 class Effects : public testing::Test
 {
 protected:
     static void SetUpTestSuite()
     {
-        Preload::AddTypes<>();
+        Preload::AddTypes<FailingNode>();
         RegisterBattleComponents();
     }
 };
@@ -97,11 +92,18 @@ TEST_F(Effects, FollowTheirGraph)
         const char* Edges;
         Lines Expected;
     } cases[] = {
-        {R"("delay": { "$type": "WaitNode", "Lifecycle": { "Duration": 0.2 } })",
-         R"("start.OnStart -> delay.Start")",
-         {"0 start.OnStart delay.OnStart", "4 delay.OnGracefulDestroy delay.OnAnyDestroy"}},
+        // shots at the caster, each of which starts another effect in the next tick
+        {R"("caster": { "$type": "CasterNode" }, "delay": { "$type": "WaitNode", "Lifecycle": { "Duration": 0.2 } },
+            "burst": { "$type": "RepeaterNode", "RepeaterPart": { "FireRate": 0.132, "Count": 3 } },
+            "spark": { "$type": "SpawnEffectNode", "EffectConfig": "Preloaded/Spark" })",
+         R"("start.OnStart -> delay.Start", "delay.OnGracefulDestroy -> burst.Start",
+            "caster.CasterCharacter -> burst.Target", "burst.OnFire -> spark.Spawn")",
+         {"0 start.OnStart delay.OnStart", "4 delay.OnGracefulDestroy burst.OnStart delay.OnAnyDestroy burst.OnFire",
+          "5 start.OnStart burst.OnFire", "6 start.OnStart",
+          "7 burst.OnFire burst.OnGracefulDestroy burst.OnAnyDestroy", "8 start.OnStart"}},
         // the next one keeps the effect alive
-        {R"("a": { "$type": "WaitNode", "Lifecycle": { "Duration": 0 } }, "b": { "$type": "WaitNode", "Lifecycle": { "Duration": 0 } })",
+        {R"("a": { "$type": "WaitNode", "Lifecycle": { "Duration": 0 } },
+            "b": { "$type": "WaitNode", "Lifecycle": { "Duration": 0 } })",
          R"("start.OnStart -> a.Start", "a.OnAnyDestroy -> b.Start")",
          {"0 start.OnStart a.OnStart", "2 a.OnGracefulDestroy a.OnAnyDestroy b.OnStart",
           "4 b.OnGracefulDestroy b.OnAnyDestroy"}},
@@ -123,16 +125,63 @@ TEST_F(Effects, FollowTheirGraph)
     for (auto& c : cases)
     {
         SCOPED_TRACE(c.Edges);
-        Preload preload(
-            {{"Graph.asset", R"({ "$type": "EffectConfig", "Nodes": { "start": { "$type": "EffectNode" }, )" +
-                                 std::string(c.Nodes) + R"( }, "Edges": [ )" + c.Edges + " ] }"}});
+        Preload preload({{"Graph.asset", GraphText(c.Nodes, c.Edges)}, {"Spark.asset", GraphText("", "")}});
         RecordedLog log;
-        Battle battle;
-        battle.Start("Graph");
-        EXPECT_EQ(battle.Run(20), c.Expected);
-        EXPECT_EQ(battle.EntitiesLeft(), 0);
+        EffectBattle battle;
+        battle.Watch(GraphAt("Graph"));
+        battle.Watch(GraphAt("Spark"));
+        battle.Start(GraphAt("Graph"));
+        EXPECT_EQ(Trace(battle, 20), c.Expected);
+        EXPECT_EQ(battle.EntityCount(), 0);
         EXPECT_EQ(log.Lines(), Lines());
     }
+}
+
+TEST_F(Effects, FailAlone)
+{
+    struct
+    {
+        const char* FailsIn;
+        const char* Edges;
+        const char* Message;
+    } cases[] = {
+        {"spawn", R"("start.OnStart -> bad.Start")", "fails in spawn"},
+        {"start", R"("start.OnStart -> bad.Start")", "fails in start"},
+        {"finish", R"("start.OnStart -> bad.Start")", "fails in finish"},
+        {"tear-down", R"("start.OnStart -> bad.Start")", "fails in tear-down"},
+        {"a loop", R"("good.OnStart -> bad.Start", "bad.OnStart -> good.Start")", "could not be linked"},
+    };
+    for (auto& c : cases)
+    {
+        SCOPED_TRACE(c.FailsIn);
+        auto nodes = R"("good": { "$type": "WaitNode" }, "bad": { "$type": "FailingNode", "FailsIn": ")" +
+                     std::string(c.FailsIn) + R"(", "Lifecycle": { "Duration": 0.2 } })";
+        // the loop is reported here
+        RecordedLog loading;
+        Preload preload(
+            {{"Bad.asset", GraphText(nodes, c.Edges)},
+             {"Good.asset", GraphText(R"("wait": { "$type": "WaitNode", "Lifecycle": { "Duration": 0.2 } })",
+                                      R"("start.OnStart -> wait.Start")")}});
+        RecordedLog log;
+        EffectBattle battle;
+        battle.Watch(GraphAt("Good"));
+        battle.Start(GraphAt("Bad"));
+        battle.Start(GraphAt("Good"));
+        EXPECT_EQ(Trace(battle, 20),
+                  (Lines{"0 start.OnStart wait.OnStart", "4 wait.OnGracefulDestroy wait.OnAnyDestroy"}));
+        EXPECT_EQ(battle.EntityCount(), 0);
+        ASSERT_EQ(log.Lines().size(), 1u);
+        EXPECT_NE(log.Lines()[0].find(c.Message), std::string::npos) << log.Lines()[0];
+    }
+}
+
+TEST_F(Effects, EndWithoutATraceBeforeTheyBegin)
+{
+    Preload preload({{"Graph.asset", GraphText("", "")}});
+    EffectBattle battle;
+    battle.World.EntityManager().DestroyEntity(battle.Start(GraphAt("Graph")));
+    battle.Tick();
+    EXPECT_EQ(battle.EntityCount(), 0);
 }
 
 }

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "battle/foundation/events/collision_payloads.h"
+#include "battle/foundation/world/system_groups.h"
+
+#include <map>
+#include <utility>
+
+namespace Mechanic::Battle::Impl::Shared::System
+{
+
+class EffectSystem;
+
+// Lets shapes hit those who stay in them, each at most once per second.
+class DPSCollisionTriggerSystem final : public ECS::System
+{
+public:
+    static constexpr float TRIGGER_PERIOD = 1;
+
+    // runs without a contact too, to forget shapes that are gone
+    static void Declare(ECS::SystemSchedule& runs) { runs.In<TriggerSystemGroup>().Always(); }
+
+protected:
+    void OnCreate() override;
+    void OnUpdate() override;
+
+private:
+    void ProcessStay(Entity target, Entity shape);
+    void Trigger(Entity target, Entity shape);
+    void DestroyUnusedEntries();
+
+    ECS::Query _stays;
+    EffectSystem* _effectSystem = nullptr;
+    // when a target was last hit by a shape; shape first
+    std::map<std::pair<Entity, Entity>, double> _lastTimes;
+};
+
+}

@@ -1,0 +1,91 @@
+#pragma once
+
+#include "battle/abilities/collision/deactivation_timer_system.h"
+#include "battle/abilities/effects/effect_system.h"
+#include "battle/abilities/effects/lifecycle_system.h"
+#include "battle/abilities/effects/node_lifecycle_system.h"
+#include "battle/abilities/effects/repeater_node_system.h"
+#include "battle/abilities/effects/static_effect_spawn_system.h"
+#include "battle/foundation/factory/create_effect.h"
+#include "battle/foundation/identity/identity_fabric.h"
+#include "battle/foundation/lifetime/ref_counting_systems.h"
+#include "battle/foundation/space/space_components.h"
+#include "battle/foundation/world/run_order.h"
+#include "engine/ecs/world.h"
+#include "engine/loop/clock.h"
+#include "tests/battle/abilities/effect_trace.h"
+
+#include <string>
+
+namespace Mechanic::Battle::Impl::Shared::Graph::Testing
+{
+
+// A battle world in which effects run, with somebody who makes them. It writes down which outputs of watched graphs are
+// invoked.
+class EffectBattle
+{
+public:
+    EffectBattle()
+    {
+        Lib::Engine::Clock::SetFixedStep(0.066);
+        // the first entity of a world stands for none
+        World.EntityManager().CreateEntity();
+        Caster = CreateActor();
+
+        World.SetRunOrder(BattleRunOrder());
+        World.AddSystem<System::EffectSystem>(_identities);
+        World.AddSystem<System::LifecycleSystem>();
+        World.AddSystem<System::NodeLifecycleSystem>();
+        World.AddSystem<System::RepeaterNodeSystem>();
+        World.AddSystem<System::DeactivationTimerSystem>();
+        World.AddSystem<System::StaticEffectSpawnSystem>(_identities);
+        World.AddSystem<System::RefCounting::ResetReferenceCount>();
+        World.AddSystem<System::RefCounting::IncrementReferencesSystem>();
+        World.AddSystem<System::RefCounting::DestroyUnusedReferences>();
+        World.SortSystems();
+    }
+
+    Entity CreateActor()
+    {
+        using namespace Component;
+        auto types = ECS::Archetype::Of<Space::TransformComponent, Identity, ColliderRadius>();
+        auto actor = World.EntityManager().CreateEntity(types);
+        World.EntityManager().Set(actor, _identities.AllocateIdentity());
+        ++_actorCount;
+        return actor;
+    }
+
+    void Watch(const Configs::EffectConfig& graph) { _trace.Watch(graph); }
+
+    Entity Start(const Configs::EffectConfig& graph, Entity aim = Entity::Null)
+    {
+        auto identity = World.EntityManager().Get<Component::Identity>(Caster);
+        return CreateEffect(World.EntityManager(), _identities,
+                            {.EffectConfig = ResourceId<Configs::EffectConfig>::GetId(&graph),
+                             .Aim = aim,
+                             .Caster = Caster,
+                             .Subject = identity.CreateSubject(Caster)});
+    }
+
+    // What is invoked meanwhile: " start.OnStart delay.OnStart".
+    std::string Tick()
+    {
+        _line.clear();
+        World.UpdateSimulation();
+        return _line;
+    }
+
+    // besides the actors
+    int EntityCount() { return World.EntityManager().EntityCount() - 1 - _actorCount; }
+
+    ECS::World World{"battle"};
+    Entity Caster;
+
+private:
+    Component::IdentityFabric _identities{0};
+    int _actorCount = 0;
+    std::string _line;
+    EffectTrace _trace{[this](const std::string& output) { _line += " " + output; }};
+};
+
+}
