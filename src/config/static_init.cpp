@@ -2,9 +2,13 @@
 
 #include "config/ab/ab_config_context.h"
 #include "config/ab/flag_config.h"
+#include "config/abilities/card_config.h"
+#include "config/abilities/weapon_config.h"
 #include "config/app_settings/app_settings.h"
 #include "config/app_settings/build_tag.h"
 #include "config/game_config/game_config_provider.h"
+#include "config/items/item_color_config.h"
+#include "config/items/items_config.h"
 #include "config/stats/base_stats.h"
 
 namespace Mechanic
@@ -16,8 +20,14 @@ void StaticInitConfigs()
     App::Settings::BuildTag::ResetInstance();
     ABConfigContext::StaticInit();
     FlagConfigsProvider::StaticInit();
-    Battle::Impl::Shared::Configs::GameConfigProvider::StaticInit();
-    Battle::Impl::Shared::Configs::PlayerBaseStats::StaticInit();
+
+    using namespace Battle::Impl::Shared::Configs;
+    GameConfigProvider::StaticInit();
+    PlayerBaseStats::StaticInit();
+    ItemsConfig::ResetStatic();
+    ItemColorConfig::StaticInit();
+    WeaponConfig::StaticInit();
+    CardConfig::StaticInit();
 }
 
 }

@@ -1,5 +1,6 @@
 #include "battle/foundation/register_types.h"
 
+#include "battle/foundation/components/animations.h"
 #include "battle/foundation/components/vfx_attach_place.h"
 #include "battle/foundation/math/probability.h"
 #include "battle/foundation/model/equipment_data.h"
@@ -14,6 +15,9 @@ void RegisterFoundationTypes(Lib::Engine::TypeTable& types)
 {
     types.Add<Lib::Engine::Mathematics::Probability>();
     types.Add<Impl::Shared::Component::Effect::VfxAttachPlace>();
+    types.Add<Impl::Shared::Animations::Weapons>();
+    types.Add<Impl::Shared::Animations::Ability>();
+    types.Add<Impl::Shared::Animations::Casting>();
     types.Add<Impl::Shared::Configs::FeedbackView>();
     types.Add<Impl::Shared::Configs::VFxForDuration>();
     types.Add<App::Client::Battle::Audio::AudioKey>();

@@ -1,18 +1,15 @@
 #include "config/register_types.h"
-#include "config/ab/ab_config.h"
 #include "config/abilities/ability_config.h"
 #include "config/abilities/ability_type.h"
 #include "config/abilities/card_config.h"
 #include "config/abilities/consumable_config.h"
 #include "config/abilities/consumable_family.h"
 #include "config/abilities/weapon_config.h"
+#include "engine/describe/type_builder.h"
 #include "engine/describe/type_table.h"
 
 namespace Mechanic::Battle::Impl::Shared::Configs
 {
-
-using Lib::Engine::Asset;
-using Lib::Engine::TypeBuilder;
 
 void Describe(Lib::Engine::EnumBuilder<AbilityType>& values)
 {
@@ -24,19 +21,19 @@ void Consumables::Describe(Lib::Engine::EnumBuilder<ConsumableFamily>& values)
     values.Define({VALUE(Generic), VALUE(Heal), VALUE(Cooldown)});
 }
 
-// their members are still to come
-void AbilityConfig::Describe(TypeBuilder<AbilityConfig>& type)
+void Describe(Lib::Engine::EnumBuilder<AbilityTag>& values)
 {
-    type.Define<Asset, IABConfig>({FIELD(CanUseAbilityThroughColliders), FIELD(Parameters)});
+    values.DefineBits({
+        VALUE(None),
+        VALUE(Offense),
+        VALUE(Movement),
+        VALUE(Heal),
+        VALUE(Control),
+        VALUE(GoodAgainstControl),
+        VALUE(InConstraintRadius),
+        VALUE(OffenseNotTargeted),
+    });
 }
-void WeaponConfig::Describe(TypeBuilder<WeaponConfig>& type) { type.Define<AWearableMetaItemConfig>({}); }
-void CardConfig::Describe(TypeBuilder<CardConfig>& type) { type.Define<Asset, IABConfig>({}); }
-void AConsumableConfig::Describe(TypeBuilder<AConsumableConfig>& type)
-{
-    type.Define<Asset, IImportableConfig>({FIELD(ConsumableFamily), FIELD(Capacity)});
-}
-void ConsumableConfig::Describe(TypeBuilder<ConsumableConfig>& type) { type.Define<AConsumableConfig, IABConfig>({}); }
-void PowerUpConfig::Describe(TypeBuilder<PowerUpConfig>& type) { type.Define<AConsumableConfig>({}); }
 
 }
 
@@ -49,6 +46,9 @@ void RegisterAbilitiesConfigs(Lib::Engine::TypeTable& types)
 
     types.Add<AbilityType>();
     types.Add<Consumables::ConsumableFamily>();
+    types.Add<AbilityTag>();
+    types.Add<PowerUpType>();
+    types.Add<AbilityConfig::CastingVfxConfig>();
     types.Add<AbilityConfig>();
     types.Add<WeaponConfig>();
     types.Add<CardConfig>();

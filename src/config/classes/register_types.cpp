@@ -4,6 +4,7 @@
 #include "config/classes/player_class_set_config.h"
 #include "config/classes/skills_config.h"
 #include "config/classes/start_classes_config.h"
+#include "engine/describe/type_builder.h"
 #include "engine/describe/type_table.h"
 
 namespace Mechanic::Battle::Impl::Shared::Configs
@@ -12,11 +13,14 @@ namespace Mechanic::Battle::Impl::Shared::Configs
 using Lib::Engine::Asset;
 using Lib::Engine::TypeBuilder;
 
-// their members are still to come
-void PlayerClassConfig::Describe(TypeBuilder<PlayerClassConfig>& type) { type.Define<Asset, IABConfig>({}); }
-void PlayerClassSetConfig::Describe(TypeBuilder<PlayerClassSetConfig>& type) { type.Define<Asset, IABConfig>({}); }
-void StartClassesConfig::Describe(TypeBuilder<StartClassesConfig>& type) { type.Define<Asset, IABConfig>({}); }
-void SkillsConfig::Describe(TypeBuilder<SkillsConfig>& type) { type.Define<Asset, IABConfig>({}); }
+void SkillsConfig::Describe(TypeBuilder<SkillsConfig>& type)
+{
+    type.Define<Asset, IABConfig>({
+        FIELD(DebugSkillCard, .Json = "_debugSkillCard"),
+        FIELD(DefaultManeuver, .Json = "_defaultManeuver"),
+        FIELD(DefaultTutorialVideo, .Json = "_defaultTutorialVideo"),
+    });
+}
 
 }
 
@@ -29,6 +33,8 @@ void RegisterClassesConfigs(Lib::Engine::TypeTable& types)
 
     types.Add<PlayerClassConfig>();
     types.Add<PlayerClassSetConfig>();
+    types.Add<StartClassType>();
+    types.Add<StartClassesConfig::StartClass>();
     types.Add<StartClassesConfig>();
     types.Add<SkillsConfig>();
 }

@@ -6,7 +6,9 @@
 #include "config/items/item_fuse_config.h"
 #include "config/items/item_model_config.h"
 #include "config/items/items_config.h"
+#include "config/items/mannequin_config.h"
 #include "config/items/set_items_config.h"
+#include "engine/describe/type_builder.h"
 #include "engine/describe/type_table.h"
 
 namespace Mechanic::Battle::Impl::Shared::Configs
@@ -20,21 +22,36 @@ void Describe(Lib::Engine::EnumBuilder<ItemSlot>& values)
     values.Define({VALUE(None), VALUE(Body), VALUE(Head), VALUE(Legs), VALUE(Ring), VALUE(Wings), VALUE(Weapon)});
 }
 
-// their members are still to come
-void HeadItemConfig::Describe(TypeBuilder<HeadItemConfig>& type) { type.Define<AWearableMetaItemConfig>({}); }
-void BodyItemConfig::Describe(TypeBuilder<BodyItemConfig>& type) { type.Define<AWearableMetaItemConfig>({}); }
-void LegsItemConfig::Describe(TypeBuilder<LegsItemConfig>& type) { type.Define<AWearableMetaItemConfig>({}); }
-void RingItemConfig::Describe(TypeBuilder<RingItemConfig>& type) { type.Define<AWearableMetaItemConfig>({}); }
-void WingsItemConfig::Describe(TypeBuilder<WingsItemConfig>& type) { type.Define<AWearableMetaItemConfig>({}); }
-void AItemModelConfigBase::Describe(TypeBuilder<AItemModelConfigBase>& type) { type.Define<Asset, IABConfig>({}); }
-void HeadItemModelConfig::Describe(TypeBuilder<HeadItemModelConfig>& type) { type.Define<AItemModelConfigBase>({}); }
-void BodyItemModelConfig::Describe(TypeBuilder<BodyItemModelConfig>& type) { type.Define<AItemModelConfigBase>({}); }
-void LegsItemModelConfig::Describe(TypeBuilder<LegsItemModelConfig>& type) { type.Define<AItemModelConfigBase>({}); }
-void ItemColorConfig::Describe(TypeBuilder<ItemColorConfig>& type) { type.Define<Asset, IABConfig>({}); }
-void SetItemsConfig::Describe(TypeBuilder<SetItemsConfig>& type) { type.Define<Asset, IABConfig>({}); }
-void ItemsConfig::Describe(TypeBuilder<ItemsConfig>& type) { type.Define<Asset, IABConfig>({}); }
-void ItemFuseConfig::Describe(TypeBuilder<ItemFuseConfig>& type) { type.Define<Asset, IABConfig>({}); }
-void GearScoreConfig::Describe(TypeBuilder<GearScoreConfig>& type) { type.Define<Asset, IABConfig>({}); }
+void MannequinConfig::Describe(TypeBuilder<MannequinConfig>& type)
+{
+    type.Define<Asset>({FIELD(FemaleMannequin), FIELD(MaleMannequin)});
+}
+
+void ItemFuseConfig::LevelUpSettings::Describe(TypeBuilder<LevelUpSettings>& type)
+{
+    type.Define({
+        FIELD(ExperienceExtractionEfficiency),
+        FIELD(FeeMult),
+        FIELD(FeeMultBySlot),
+        FIELD(FeeMultByGradeAndLevel),
+    });
+}
+
+void ItemFuseConfig::Describe(TypeBuilder<ItemFuseConfig>& type)
+{
+    type.Define<Asset, IABConfig, IImportableConfig>({FIELD(LevelUp)});
+}
+
+void GearScoreConfig::Describe(TypeBuilder<GearScoreConfig>& type)
+{
+    type.Define<Asset, IABConfig>({
+        FIELD(LeaguePointsCap, .Json = "_leaguePointsCap"),
+        FIELD(GearScoreMult, .Json = "_gearScoreMult"),
+        FIELD(LeaguePointsMult, .Json = "_leaguePointsMult"),
+        FIELD(MaxDeviation, .Json = "_maxDeviation"),
+        FIELD(MaxPowerDiff, .Json = "_maxPowerDiff"),
+    });
+}
 
 }
 
@@ -46,20 +63,31 @@ void RegisterItemsConfigs(Lib::Engine::TypeTable& types)
     using namespace Battle::Impl::Shared::Configs;
 
     types.Add<ItemSlot>();
+    types.Add<ItemColorType>();
+    types.Add<IItemConfig>();
     types.Add<AWearableItemConfig>();
     types.Add<AWearableMetaItemConfig>();
+    types.Add<AItemConfig<HeadItemModelConfig>>();
+    types.Add<AItemConfig<BodyItemModelConfig>>();
+    types.Add<AItemConfig<LegsItemModelConfig>>();
     types.Add<HeadItemConfig>();
     types.Add<BodyItemConfig>();
     types.Add<LegsItemConfig>();
     types.Add<RingItemConfig>();
     types.Add<WingsItemConfig>();
     types.Add<AItemModelConfigBase>();
+    types.Add<AItemModelConfig<Attachment::HeadAttachmentRequest>>();
+    types.Add<AItemModelConfig<Attachment::BodyAttachmentRequest>>();
+    types.Add<AItemModelConfig<Attachment::LegsAttachmentRequest>>();
     types.Add<HeadItemModelConfig>();
     types.Add<BodyItemModelConfig>();
     types.Add<LegsItemModelConfig>();
     types.Add<ItemColorConfig>();
     types.Add<SetItemsConfig>();
+    types.Add<MannequinConfig>();
+    types.Add<DefaultConsumableSlot>();
     types.Add<ItemsConfig>();
+    types.Add<ItemFuseConfig::LevelUpSettings>();
     types.Add<ItemFuseConfig>();
     types.Add<GearScoreConfig>();
 }

@@ -1,6 +1,10 @@
 #pragma once
 
+#include "config/forward.h"
 #include "engine/assets/asset.h"
+
+#include <array>
+#include <string>
 
 namespace Mechanic::Battle::Impl::Shared::Configs
 {
@@ -9,6 +13,16 @@ namespace Mechanic::Battle::Impl::Shared::Configs
 class SetItemsConfig : public Lib::Engine::Asset
 {
 public:
+    std::string LocalizationId;
+    HeadItemConfig* Head = nullptr;
+    BodyItemConfig* Body = nullptr;
+    LegsItemConfig* Legs = nullptr;
+
+    std::string NameKey() const { return "item_set." + LocalizationId + ".name"; }
+
+    // in this order
+    std::array<AWearableMetaItemConfig*, 3> Items() const;
+
     static void Describe(Lib::Engine::TypeBuilder<SetItemsConfig>& type);
 };
 

@@ -14,7 +14,6 @@ using Lib::Engine::Asset;
 using Lib::Engine::TypeBuilder;
 
 // their members are still to come
-void LootConfig::Describe(TypeBuilder<LootConfig>& type) { type.Define<Asset, IABConfig>({}); }
 void LootDropTable::Describe(TypeBuilder<LootDropTable>& type) { type.Define<Asset, IABConfig>({}); }
 void PlayerLootDropTable::Describe(TypeBuilder<PlayerLootDropTable>& type) { type.Define<Asset, IABConfig>({}); }
 

@@ -8,6 +8,23 @@
 namespace Mechanic::Battle::Impl::Shared::Animations
 {
 
+// how who wields it moves
+enum class Weapons : std::uint16_t
+{
+    Empty = 0,
+    Bow = 1,
+    GreatSword = 2,
+    GreatAxe = 3,
+    Dagger = 4,
+    Spear = 5,
+    SwordShield = 6,
+    HammerShield = 7,
+    Crossbows = 8,
+    Scythe = 9,
+    Staff = 10,
+};
+void Describe(Lib::Engine::EnumBuilder<Weapons>& values);
+
 enum class Ability : std::uint16_t
 {
     None = 0,
@@ -44,6 +61,45 @@ enum class Ability : std::uint16_t
     ScytheAttack = 259,
     StaffAttack = 260,
 };
+void Describe(Lib::Engine::EnumBuilder<Ability>& values);
+
+enum class Casting : std::uint16_t
+{
+    None = 0,
+    Default = 100,
+    Armageddon = 101,
+    RegenerationPotion = 102,
+    Antipathy = 103,
+    Whirlwind = 104,
+    SniperShot = 105,
+    ColdBreath = 106,
+    FireBall = 107,
+    Boomerang = 108,
+    PathOfFire = 109,
+    Wrath = 110,
+    StunStrike = 111,
+    Harpoon = 112,
+    FirstBlood = 113,
+    ForceFieldNode = 114,
+    Leech = 115,
+    Bog = 116,
+    Roll = 117,
+    Camping = 118,
+    BearTrap = 119,
+    Attack2 = 150,
+    UnarmedAttack = 150,
+    BowAttack = 151,
+    GreatSwordAttack = 152,
+    GreatAxeAttack = 153,
+    DaggerAttack = 154,
+    SpearAttack = 155,
+    SwordShieldAttack = 156,
+    HammerShieldAttack = 157,
+    CrossbowsAttack = 158,
+    ScytheAttack = 159,
+    StaffAttack = 160,
+};
+void Describe(Lib::Engine::EnumBuilder<Casting>& values);
 
 enum class Concentration : std::uint16_t
 {

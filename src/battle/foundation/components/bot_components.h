@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/foundation/battle_types.h"
+#include "config/abilities/ability_tag.h"
 #include "config/forward.h"
 
 // Bots and training dummies, and what bots and monsters intend.
@@ -34,8 +35,11 @@ struct BotMovementModeData
 namespace Mechanic::Battle::Impl::Server::Bots::Execution
 {
 
+// What a bot may use now; nothing without it.
 struct BotAbilityModeData
-{};
+{
+    Shared::Configs::AbilityTag AllowedAbilities;
+};
 
 struct AbilityExecuteData
 {};

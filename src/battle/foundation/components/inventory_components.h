@@ -15,6 +15,13 @@ struct DroppedItem;
 
 }
 
+namespace Mechanic::Inventory
+{
+
+struct InventoryItem;
+
+}
+
 // What a fighter wears and carries.
 namespace Mechanic::Battle::Impl::Shared::Component::Inventory
 {
@@ -26,6 +33,19 @@ struct EquippedInventoryItem
     // both empty for the item's own
     ResourceId<Configs::AItemModelConfigBase> Model;
     ResourceId<Configs::ItemColorConfig> Color;
+
+    // The default item of a kind, at level 1.
+    template <class T>
+    static EquippedInventoryItem FromDefault();
+    // An item that a player owns; the default one for none and for an unknown id.
+    template <class T>
+    static EquippedInventoryItem FromMetaData(const std::optional<Mechanic::Inventory::InventoryItem>& inventoryItem);
+    // The class's weapon, at level 1.
+    static EquippedInventoryItem WeaponFromPlayerClass(const Configs::PlayerClassConfig& playerClass);
+
+    // how it looks; no model for what has none to choose
+    Configs::AItemModelConfigBase* ModelOrDefault() const;
+    Configs::ItemColorConfig* ColorOrDefault() const;
 
     // what it does to its wearer's stats
     const Configs::StatsModifier& GetStats() const;
@@ -67,6 +87,20 @@ struct EquippedItems
     {
         return SelectedPrimaryWeapon ? WeaponPrimary : WeaponSecondary;
     }
+    const EquippedInventoryItem& InactiveWeapon() const
+    {
+        return SelectedPrimaryWeapon ? WeaponSecondary : WeaponPrimary;
+    }
+    // None without a weapon; another item in its place is a CastError.
+    Configs::WeaponConfig* ActiveWeaponConfig() const;
+    Configs::WeaponConfig* InactiveWeaponConfig() const;
+    void SelectWeapon(bool selectPrimaryWeapon) { SelectedPrimaryWeapon = selectPrimaryWeapon; }
+
+    // an empty one for no slot; an unknown slot is logged too
+    EquippedInventoryItem GetItemBySlot(Configs::ItemSlot itemSlot) const;
+
+    // of head, body and legs
+    void SetAllEquipmentColor(const Configs::ItemColorConfig* color);
 
     // than what is worn in its place; a weapon's place is the one in hand
     bool IsBetter(const Configs::AWearableItemConfig* itemToApply, std::uint16_t level) const;
@@ -91,6 +125,10 @@ struct EquippedItems
     }
 
     static void Describe(Lib::Engine::TypeBuilder<EquippedItems>& type);
+
+private:
+    // where an item of this kind is worn; none for what nobody can wear
+    EquippedInventoryItem* PlaceOf(const Configs::AWearableItemConfig* item);
 };
 static_assert(sizeof(EquippedItems) == 58);
 
@@ -98,6 +136,9 @@ struct PlayerClassComponent
 {
     ResourceId<Configs::PlayerClassConfig> ConfigId;
     std::uint8_t Level;
+
+    Configs::PlayerClassConfig* Config() const;
+    void SetConfig(const Configs::PlayerClassConfig* config);
 
     void Serialize(INetworkStream& stream)
     {
@@ -115,6 +156,8 @@ struct Card
     static constexpr int ALL_CARDS_COUNT = 4;
 
     ResourceId<Configs::CardConfig> ConfigId;
+
+    Configs::CardConfig* Config() const;
 
     bool operator==(const Card&) const = default;
 

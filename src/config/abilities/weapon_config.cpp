@@ -1,0 +1,66 @@
+#include "config/abilities/weapon_config.h"
+
+#include "battle/abilities/effects/effect_config.h"
+#include "config/abilities/ability_config.h"
+#include "config/resources/resource_provider.h"
+#include "engine/describe/type_builder.h"
+
+#include <optional>
+#include <unordered_map>
+
+namespace Mechanic::Battle::Impl::Shared::Configs
+{
+
+static std::optional<std::unordered_map<const AbilityConfig*, WeaponConfig*>> _abilityToWeaponMap;
+
+WeaponConfig* WeaponConfig::GetWeaponByAbility(const AbilityConfig* ability)
+{
+    if (!ability)
+        throw Lib::Engine::ArgumentNullError("ability");
+
+    if (!_abilityToWeaponMap)
+    {
+        _abilityToWeaponMap.emplace();
+        for (auto* weapon : Lib::Engine::Resources::ResourceProvider::Instance().Resources<WeaponConfig>())
+            if (auto* attack = weapon->Ability.Config(); attack && attack->Effect.Config())
+                (*_abilityToWeaponMap)[attack] = weapon;
+    }
+
+    auto found = _abilityToWeaponMap->find(ability);
+    return found == _abilityToWeaponMap->end() ? nullptr : found->second;
+}
+
+void WeaponConfig::StaticInit() { _abilityToWeaponMap.reset(); }
+
+const WeaponConfig::WeaponAttachmentRef& WeaponConfig::GetAttachmentRef(bool menu, bool isMale) const
+{
+    if (!menu)
+        return _gameAttachmentRef;
+    return isMale ? _menuAttachmentRefMale : _menuAttachmentRefFemale;
+}
+
+float WeaponConfig::GetAverageDamage() const
+{
+    using Lib::NodeGraph::Parameter;
+
+    auto& parameters = Ability->Parameters;
+    auto* damage = parameters.TryGetParameter<Parameter<float>>("damage");
+    auto* maxDamage = parameters.TryGetParameter<Parameter<float>>("max_damage");
+    return damage && maxDamage ? (damage->GetValue<float>() + maxDamage->GetValue<float>()) * 0.5f : 0;
+}
+
+void WeaponConfig::Describe(Lib::Engine::TypeBuilder<WeaponConfig>& type)
+{
+    type.Define<AWearableMetaItemConfig>({
+        FIELD(Placeholder, .Json = "_placeholder"),
+        FIELD(Ability, .Json = "AbilityConfig"),
+        FIELD(_gameAttachmentRef),
+        FIELD(_menuAttachmentRefMale, .Former = "_menuAttachmentRef"),
+        FIELD(_menuAttachmentRefFemale),
+        FIELD(IsRanged, .Json = "_isRangedWeapon"),
+        FIELD(WeaponAnimation),
+        FIELD(Attributes),
+    });
+}
+
+}
