@@ -1,6 +1,7 @@
 #include "tests/battle/foundation/replication/packets.h"
 
 #include "battle/foundation/component_table/component_table.h"
+#include "battle/foundation/components/inventory_components.h"
 #include "battle/foundation/events/event_component_system.h"
 #include "battle/foundation/events/health_changed_event.h"
 #include "battle/foundation/events/replicated_payloads.h"
@@ -49,6 +50,22 @@ Packet Snapshot()
 {
     Server server(ReplicatedBattleTypes());
     server.Packets.AddEntity(MakeFighter(server.Entities, 17));
+    return server.Packets.TryTakeSnapshot().value();
+}
+
+Packet Equipment()
+{
+    using namespace Inventory;
+
+    auto item = [](std::uint16_t number) {
+        auto id = [&]<class T>(ResourceId<T>&, int part) { return ResourceId<T>(std::uint16_t(number * 16 + part)); };
+        EquippedInventoryItem worn{};
+        return EquippedInventoryItem{id(worn.ItemConfig, 0), number, id(worn.Model, 1), id(worn.Color, 2)};
+    };
+    Server server(ReplicatedBattleTypes());
+    auto fighter = server.Entities.CreateEntity(Archetype::Of<EquippedItems>());
+    server.Entities.Set(fighter, EquippedItems{item(1), item(2), item(3), item(4), item(5), true, item(6), item(7)});
+    server.Packets.AddEntity(fighter);
     return server.Packets.TryTakeSnapshot().value();
 }
 
@@ -101,6 +118,10 @@ TEST(PacketBytes, StayAsTheyAre)
         {"snapshot", Snapshot(),
          "01 5A 00 00 04 00 00 00 00 00 00 00 00 00 00 00 00 10 02 01 "
          "00 11 00 00 00 03 00 00 00 73 00 00 00 FF FF FF FF 9D 00 00 00"},
+        {"equipment", Equipment(),
+         "01 21 00 01 00 00 00 00 "
+         "00 00 00 01 00 10 00 01 00 11 00 12 00 20 00 02 00 21 00 22 00 30 00 03 00 31 00 32 00 "
+         "40 00 04 00 41 00 42 00 50 00 05 00 51 00 52 00 01 60 00 06 00 61 00 62 00 70 00 07 00 71 00 72 00"},
         {"important events", ImportantEvents(),
          "01 00 00 00 01 33 00 06 00 04 00 00 00 00 00 01 "
          "00 C8 00 00 00 D4 FE FF FF 11 00 00 00 02 01"},
