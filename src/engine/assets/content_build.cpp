@@ -30,7 +30,12 @@ public:
     ErrorCollector(const ErrorCollector&) = delete;
     ErrorCollector& operator=(const ErrorCollector&) = delete;
 
-    std::vector<std::string> Take() { return _handler->Take(); }
+    struct Entry
+    {
+        std::string Text;
+        ObjectHandle Context;
+    };
+    std::vector<Entry> Take() { return _handler->Take(); }
 
 private:
     // entries come from any thread
@@ -41,13 +46,16 @@ private:
                        const std::vector<FormatArgument>& arguments) override
         {
             if (type == LogType::Error || type == LogType::Assert)
-                Add(FormatList(format, arguments));
+                Add(FormatList(format, arguments), context);
             else
                 Next->LogFormat(type, context, format, arguments);
         }
-        void LogException(const std::exception_ptr& error, const ILogContext*) override { Add(DescribeError(error)); }
+        void LogException(const std::exception_ptr& error, const ILogContext* context) override
+        {
+            Add(DescribeError(error), context);
+        }
 
-        std::vector<std::string> Take()
+        std::vector<Entry> Take()
         {
             std::lock_guard lock(_mutex);
             return std::exchange(_errors, {});
@@ -56,14 +64,15 @@ private:
         std::shared_ptr<LogHandler> Next;
 
     private:
-        void Add(std::string error)
+        void Add(std::string error, const ILogContext* context)
         {
+            auto* object = dynamic_cast<const Object*>(context);
             std::lock_guard lock(_mutex);
-            _errors.push_back(std::move(error));
+            _errors.push_back({std::move(error), object ? object->Handle() : ObjectHandle()});
         }
 
         std::mutex _mutex;
-        std::vector<std::string> _errors;
+        std::vector<Entry> _errors;
     };
 
     std::shared_ptr<Handler> _handler;
@@ -93,7 +102,11 @@ public:
         Prepare();
         Inspect(receive);
         Write(receive);
-        std::ranges::move(_errors.Take(), std::back_inserter(_result.Faults));
+        for (auto& [text, context] : _errors.Take())
+        {
+            auto* object = context.Find();
+            _result.Faults.push_back(object ? _result.Store->PlaceOf(*object).File + ": " + text : text);
+        }
         _result.Store->SetFaultReceiver({});
         return std::move(_result);
     }

@@ -1,6 +1,5 @@
 #include "battle/abilities/graph/action_ports.h"
 
-#include "core/logging/debug_logger.h"
 #include "engine/base/format.h"
 #include "engine/describe/type_builder.h"
 
@@ -28,8 +27,8 @@ bool Is(const NodePort& port)
 
 void LogWrongEdge(const InputPort& input, const OutputPort& output)
 {
-    Lib::Engine::Logging::DebugLogger::LogError(Lib::Engine::Format("Trying to connect edge from {0} to {1} in {2}",
-                                                                    input, output, output.Owner->DisplayName()));
+    output.Owner->LogError("", Lib::Engine::Format("Trying to connect edge from {0} to {1} in {2}", input, output,
+                                                   output.Owner->DisplayName()));
 }
 
 // Appends what is bound to the input. An input without a handler can hear nothing.
@@ -37,8 +36,9 @@ template <class... Args>
 bool CopyHandlers(PushHandlers<Args...>& to, const PushHandlers<Args...>& from, const InputPort& input)
 {
     if (from.IsEmpty())
-        Lib::Engine::Logging::DebugLogger::LogError(Lib::Engine::Format(
-            "Fatal error: TriggeredDelegate callback was not bound in {0}! See Bind() method", *input.Owner));
+        input.Owner->LogError(
+            "", Lib::Engine::Format("Fatal error: TriggeredDelegate callback was not bound in {0}! See Bind() method",
+                                    *input.Owner));
     to.Add(from);
     return !from.IsEmpty();
 }

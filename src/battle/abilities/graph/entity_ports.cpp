@@ -2,7 +2,6 @@
 
 #include "battle/abilities/graph/action_ports.h"
 #include "battle/abilities/graph/i_ecs_node.h"
-#include "core/logging/debug_logger.h"
 #include "engine/base/format.h"
 #include "engine/base/type_name.h"
 
@@ -44,9 +43,8 @@ EntityOutputPort* FindOutputOfStarters(const NodeConfig& owner, const Lib::Engin
 
 void LogNotExposed(const InputPort& input, const EntityOutputPort& output, const std::type_info& component)
 {
-    Lib::Engine::Logging::DebugLogger::LogError(
-        input.ToString(), Lib::Engine::Format("Can't find an exposed component {0} in {1}",
-                                              Lib::Engine::ShortTypeName(component), *output.Owner));
+    input.Owner->LogError(input.ToString(), Lib::Engine::Format("Can't find an exposed component {0} in {1}",
+                                                                Lib::Engine::ShortTypeName(component), *output.Owner));
 }
 
 void EntityOutputPort::Describe(Lib::Engine::TypeBuilder<EntityOutputPort>& type)

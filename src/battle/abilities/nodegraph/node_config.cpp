@@ -2,6 +2,7 @@
 
 #include "battle/abilities/nodegraph/graph_config.h"
 #include "battle/abilities/nodegraph/node_type_info.h"
+#include "core/logging/debug_logger.h"
 #include "engine/base/format.h"
 #include "engine/base/guid.h"
 #include "engine/base/text.h"
@@ -152,6 +153,17 @@ std::vector<NodeConfig*> NodeConfig::GetAllDependents()
     std::vector<NodeConfig*> found;
     Collect(found, *this, [](const NodeConfig& node) { return Reversed(node.GetOutputNodes(true)); });
     return found;
+}
+
+void NodeConfig::LogError(std::string_view tag, std::string message) const
+{
+    using Engine::Logging::DebugLogger;
+
+    if (!tag.empty())
+        DebugLogger::LogError(tag, std::move(message), BaseGraph);
+    else if (DebugLogger::IsLogTypeAllowed(Engine::LogType::Error))
+        // entries of the logger without a tag look so, but know no context
+        Engine::EngineLog::Error(BaseGraph, "[{0}]", message);
 }
 
 void NodeConfig::Describe(Engine::TypeBuilder<NodeConfig>& type)

@@ -132,6 +132,9 @@ public:
     std::vector<NodeConfig*> GetAllDependencies();
     std::vector<NodeConfig*> GetAllDependents();
 
+    // An error entry about the node's graph. The tag may be empty.
+    void LogError(std::string_view tag, std::string message) const;
+
     static void Describe(Engine::TypeBuilder<NodeConfig>& type);
 
 private:

@@ -1,6 +1,7 @@
 #include "battle/abilities/nodegraph/register_types.h"
 
 #include "battle/abilities/nodegraph/graph_config.h"
+#include "battle/abilities/nodegraph/serializable_object.h"
 #include "engine/describe/type_table.h"
 
 namespace Lib::NodeGraph
@@ -16,6 +17,7 @@ void RegisterNodeGraphTypes(Engine::TypeTable& types)
     types.Add<EdgeConfig>();
     types.Add<Group>();
     types.Add<PinnedElement>();
+    types.Add<SerializableObject>();
     types.Add<IParameter>();
     types.Add<ParameterBag>();
     types.Add<GraphConfig>();

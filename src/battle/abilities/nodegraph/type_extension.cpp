@@ -32,4 +32,9 @@ std::string PrettyName(const Engine::TypeInfo& type)
     }
 }
 
+bool IsReallyAssignableFrom(const Engine::ClassInfo& type, const Engine::ClassInfo& otherType)
+{
+    return type.Is(otherType) || otherType.Is(type);
+}
+
 }

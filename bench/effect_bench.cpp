@@ -1,0 +1,208 @@
+// What the ports of effect graphs cost.
+
+#include "battle/abilities/effects/effect_config.h"
+#include "battle/abilities/graph/action_ports.h"
+#include "battle/abilities/graph/data_ports.h"
+#include "battle/abilities/nodegraph/node_type_info.h"
+#include "bench/allocations.h"
+#include "bench/bar.h"
+#include "engine/assets/load_hooks.h"
+#include "engine/ecs/command_buffer.h"
+#include "tests/config/preload.h"
+
+#include <benchmark/benchmark.h>
+
+#include <algorithm>
+#include <chrono>
+#include <memory>
+#include <string>
+#include <vector>
+
+using namespace Mechanic::Battle;
+using namespace Mechanic::Battle::Impl::Shared;
+using namespace Mechanic::Battle::Impl::Shared::Graph;
+using Lib::Engine::TypeBuilder;
+
+namespace
+{
+
+constexpr int Hops = 10;
+
+class IncreaseNode final : public NodeConfig
+{
+public:
+    DataInputPort<float> Value;
+    DataInputPort<float> Step = 1;
+    DataOutputPort<float> Result;
+
+    void OnEnable() override
+    {
+        Result.Bind([this](const EffectContext& context) { return Value.GetValue(context) + Step.GetValue(context); });
+    }
+    static void Describe(TypeBuilder<IncreaseNode>& type)
+    {
+        type.Define<NodeConfig>({FIELD(Value), FIELD(Step), FIELD(Result)});
+    }
+};
+
+class CountNode final : public NodeConfig
+{
+public:
+    ActionInputPort Count;
+    ActionOutputPort OnCount;
+    int Counted = 0;
+
+    void OnEnable() override
+    {
+        Count.Bind([this](const EffectContext&) { Counted++; });
+    }
+    static void Describe(TypeBuilder<CountNode>& type) { type.Define<NodeConfig>({FIELD(Count), FIELD(OnCount)}); }
+};
+
+// the same without ports
+class IStep
+{
+public:
+    virtual ~IStep() = default;
+    virtual float GetValue(const EffectContext& context) const = 0;
+};
+class Step final : public IStep
+{
+public:
+    const IStep* Before = nullptr;
+    float Width = 1;
+
+    float GetValue(const EffectContext& context) const override
+    {
+        return (Before ? Before->GetValue(context) : 0) + Width;
+    }
+};
+
+// No effect runs: the nodes here need only a context to hand on.
+class Environment final : public ECS::ISystemEnvironment, public Lib::Engine::Resources::IResourceNumbers
+{
+public:
+    explicit Environment(Configs::EffectConfig& graph) : _graph(graph) { SetInstance(this); }
+    ~Environment() override { SetInstance(nullptr); }
+
+    EffectContext Context()
+    {
+        Component::Effect::EffectComponent effect{};
+        effect.EffectConfig = ResourceId<Configs::EffectConfig>(1);
+        return {*this, nullptr, Entity::Null, {}, effect};
+    }
+
+    ECS::EntityManager& EntityManager() override { return _entities; }
+    ECS::CommandBuffer& PostUpdateCommands() override { return _commands; }
+    Lib::Engine::Object& Find(Lib::Engine::Resources::ResourceType&, std::uint16_t) override { return _graph; }
+    std::uint16_t NumberOf(Lib::Engine::Resources::ResourceType&, const Lib::Engine::Object&) override { return 1; }
+
+private:
+    Configs::EffectConfig& _graph;
+    ECS::EntityManager _entities;
+    ECS::CommandBuffer _commands{_entities};
+};
+
+template <class T>
+T& Add(Configs::EffectConfig& graph)
+{
+    return static_cast<T&>(graph.AddNode(NodeConfig::CreateFromType<T>({0, 0})));
+}
+
+template <class Run>
+double SecondsOf(const Run& run)
+{
+    auto start = std::chrono::steady_clock::now();
+    run();
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
+void MeasurePull()
+{
+    auto graph = Lib::Engine::MakeAsset<Configs::EffectConfig>("Pull");
+    auto* last = &Add<IncreaseNode>(*graph);
+    std::vector<std::unique_ptr<Step>> steps;
+    steps.push_back(std::make_unique<Step>());
+    for (int i = 1; i < Hops; ++i)
+    {
+        auto& next = Add<IncreaseNode>(*graph);
+        graph->Connect(next.Value, last->Result, true);
+        last = &next;
+        steps.push_back(std::make_unique<Step>());
+        steps.back()->Before = steps[steps.size() - 2].get();
+    }
+    Environment environment(*graph);
+    auto context = environment.Context();
+    const IStep* lastStep = steps.back().get();
+
+    auto pull = [&] {
+        for (int i = 0; i < 1000; ++i)
+            benchmark::DoNotOptimize(last->Result.GetValue(context));
+    };
+    auto call = [&] {
+        for (int i = 0; i < 1000; ++i)
+        {
+            benchmark::DoNotOptimize(lastStep);
+            benchmark::DoNotOptimize(lastStep->GetValue(context));
+        }
+    };
+    // in turns, because the processor changes its speed
+    double pulls = 1e9, calls = 1e9;
+    for (int i = 0; i < 1000; ++i)
+    {
+        pulls = std::min(pulls, SecondsOf(pull));
+        calls = std::min(calls, SecondsOf(call));
+    }
+    auto before = AllocationCount.load();
+    pull();
+    PrintBar("effect: allocations of a pull through 10 nodes", double(AllocationCount - before), 0);
+    PrintBar("effect: a pull through 10 nodes / 10 virtual calls", pulls / calls, 5);
+}
+
+void MeasureInvoke()
+{
+    auto graph = Lib::Engine::MakeAsset<Configs::EffectConfig>("Invoke");
+    auto& source = Add<CountNode>(*graph);
+    for (int i = 0; i < 8; ++i)
+        graph->Connect(Add<CountNode>(*graph).Count, source.OnCount, true);
+    Environment environment(*graph);
+    auto context = environment.Context();
+    auto before = AllocationCount.load();
+    source.OnCount.Invoke(context);
+    PrintBar("effect: allocations of an action with 8 handlers", double(AllocationCount - before), 0);
+}
+
+template <int>
+class Numbered final : public NodeConfig
+{
+public:
+    DataInputPort<float> Value;
+    static void Describe(TypeBuilder<Numbered>& type) { type.template Define<NodeConfig>({FIELD(Value)}); }
+};
+
+template <int... N>
+void MeasurePortTables(std::integer_sequence<int, N...>)
+{
+    (Lib::Engine::Types().Add<Numbered<N>>(), ...);
+    Lib::Engine::Types().Seal();
+    auto before = Lib::NodeGraph::CountNodeTypeInfos();
+    std::vector<std::unique_ptr<Configs::EffectConfig>> graphs;
+    for (int i = 0; i < 1000; ++i)
+    {
+        graphs.push_back(std::make_unique<Configs::EffectConfig>());
+        (graphs.back()->Nodes.Add(std::to_string(N), std::make_unique<Numbered<N>>()), ...);
+        graphs.back()->OnEnable();
+    }
+    PrintBar("effect: port tables of 1,000 graphs with 10 classes",
+             double(Lib::NodeGraph::CountNodeTypeInfos() - before), sizeof...(N));
+}
+
+}
+
+int main()
+{
+    Preload::AddTypes<IncreaseNode, CountNode>();
+    MeasurePull();
+    MeasureInvoke();
+    MeasurePortTables(std::make_integer_sequence<int, 10>());
+}
