@@ -71,6 +71,7 @@ class StartClassesConfig;
 class StatConfig;
 class StatsModifier;
 class StatusConfig;
+class StatusFeedbackView;
 class StoreAdPlacementsConfig;
 class StoreConfig;
 class TeammateKnockDownConfig;

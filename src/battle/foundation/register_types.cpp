@@ -19,6 +19,7 @@ void RegisterFoundationTypes(Lib::Engine::TypeTable& types)
     types.Add<Impl::Shared::Animations::Ability>();
     types.Add<Impl::Shared::Animations::Casting>();
     types.Add<Impl::Shared::Configs::FeedbackView>();
+    types.Add<Impl::Shared::Configs::StatusFeedbackView>();
     types.Add<Impl::Shared::Configs::VFxForDuration>();
     types.Add<App::Client::Battle::Audio::AudioKey>();
     types.Add<Impl::Shared::Component::Space::FollowParentModes>();

@@ -4,6 +4,7 @@
 #include "engine/render/material.h"
 #include "engine/render/mesh.h"
 #include "engine/render/render_pipeline.h"
+#include "engine/render/shader.h"
 #include "engine/render/sprite.h"
 #include "engine/render/texture.h"
 #include "engine/render/video_clip.h"
@@ -14,6 +15,7 @@ namespace Lib::Engine
 void RegisterRenderTypes(TypeTable& types)
 {
     types.Add<Texture>();
+    types.Add<Shader>();
     types.Add<Material>();
     types.Add<Mesh>();
     types.Add<Sprite>();
@@ -23,6 +25,7 @@ void RegisterRenderTypes(TypeTable& types)
 }
 
 void Texture::Describe(TypeBuilder<Texture>& type) { type.Define<Asset>({}); }
+void Shader::Describe(TypeBuilder<Shader>& type) { type.Define<Asset>({}); }
 void Material::Describe(TypeBuilder<Material>& type) { type.Define<Asset>({}); }
 void Sprite::Describe(TypeBuilder<Sprite>& type) { type.Define<Asset>({FIELD(Image), FIELD(Area)}); }
 void VideoClip::Describe(TypeBuilder<VideoClip>& type) { type.Define<Asset>({FIELD(File)}); }

@@ -1,6 +1,6 @@
 #include "battle/foundation/component_table/registration.h"
-#include "battle/foundation/components/stat_components.h"
-#include "battle/foundation/components/status_components.h"
+#include "battle/foundation/components/all_statuses.h"
+#include "battle/stats/status/over_time_status_system.h"
 #include "battle/stats/status/status_applied_dodged.h"
 
 namespace Mechanic::Battle
@@ -9,26 +9,13 @@ namespace Mechanic::Battle
 void RegisterStatusComponents(ComponentRegistration& types)
 {
     using namespace Impl::Shared::Component::Motion::Status;
-    using namespace Impl::Shared::Component::Stats;
 
-    auto addStatuses = [&]<class... TStatus>() {
-        types.Add<TStatus...>();
-        types.AddInstances<StatusHolder<TStatus>...>();
-    };
-    addStatuses
-        .operator()<ConcentrationStatus, CustomShaderStatus, DamageStatus, DodgeStatus, HealStatus,
-                    ImmuneToSpecialDamageStatus, ImmuneToStatusesStatus, ImmuneToWeaponDamageStatus, InvisibilityStatus,
-                    InvisibleInBushesStatus, ReturnDamageStatus, SilenceStatus, StunStatus>();
+    ForEachStatus([&]<class TStatus>() {
+        types.Add<TStatus>();
+        types.AddInstances<StatusHolder<TStatus>>();
+    });
 
-    auto addModifiers = [&]<class... TStat>() {
-        types.AddInstances<ModifierStatus<TStat>...>();
-        types.AddInstances<StatusHolder<ModifierStatus<TStat>>...>();
-    };
-    addModifiers.
-    operator()<Attack, AttackWeapon, CriticalAmount, CriticalChance, Defence, DefenceSkills, DefenceWeapon, HealthMax,
-               Leech, Mastery, Resistance, Soak, SpeedMax, VisibilityRadius, VisionRadius, Vulnerability>();
-
-    types.Add<StatusFeedbackComponent, StatusTarget, Events::Payload::StatusAppliedDodged>();
+    types.Add<StatusFeedbackComponent, StatusTarget, OverTimeClock, Events::Payload::StatusAppliedDodged>();
 }
 
 }

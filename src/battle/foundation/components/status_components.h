@@ -4,9 +4,17 @@
 #include "battle/foundation/components/animations.h"
 #include "battle/foundation/components/effect_components.h"
 #include "config/forward.h"
+#include "engine/assets/ref.h"
 #include "engine/ecs/system_environment.h"
 
 #include <cstdint>
+
+namespace Lib::Engine
+{
+
+class Shader;
+
+}
 
 // A status first lives in an entity of its own, its holder. While the holder is active, the fighter it aims
 // at carries the status.
@@ -14,7 +22,7 @@ namespace Mechanic::Battle::Impl::Shared::Component::Motion::Status
 {
 
 // A status that must know the effect that applies it has `Init`. One that acts over time has `Update`, which is
-// called for each portion; `period` is its length in seconds.
+// called for each portion; `period` is its length in seconds. all_statuses.h lists the types.
 template <class TStatus>
 struct StatusHolder
 {
@@ -65,6 +73,8 @@ struct CustomShaderStatus
 {
     ResourceId<Configs::CustomShaderStatusConfig> Config;
 
+    Lib::Engine::Ref<Lib::Engine::Shader> Shader() const;
+
     void Serialize(INetworkStream& stream) { Config.Serialize(stream); }
 };
 
@@ -87,6 +97,7 @@ struct DamageStatus
 
     void Init(Entity effect, const Component::Effect::EffectComponent& component);
     void Update(ECS::ISystemEnvironment& env, Entity victim, float period);
+    void EmitDamage(ECS::ISystemEnvironment& env, Entity victim, std::int16_t value, bool isCrit);
 };
 
 struct DodgeStatus
@@ -102,6 +113,9 @@ struct HealStatus
     bool AmountInitialized;
 
     void Update(ECS::ISystemEnvironment& env, Entity victim, float period);
+    // an unknown ValueChangeType is an OutOfRangeError
+    void ActualizeByAmountType(std::int32_t maxValue);
+    void EmitHeal(ECS::ISystemEnvironment& env, Entity victim, std::int16_t value, std::int32_t maxValue);
 };
 
 struct ImmuneToSpecialDamageStatus

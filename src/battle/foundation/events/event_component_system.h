@@ -34,6 +34,25 @@ public:
     }
 
     template <class T>
+    static Entity CreateEvent(ECS::EntityManager& entities, const T& payload, Vector2 position,
+                              EventClientImportance importance)
+    {
+        auto event = Create(entities, payload, importance, ECS::Archetype::Of<EventPosition>());
+        entities.Set(event, EventPosition{position});
+        return event;
+    }
+
+    template <class T>
+    static Entity CreateEvent(ECS::EntityManager& entities, const T& payload, Entity subject, Vector2 position,
+                              EventClientImportance importance)
+    {
+        auto event = Create(entities, payload, importance, ECS::Archetype::Of<EventPosition, EventSubject>());
+        entities.Set(event, EventPosition{position});
+        entities.Set(event, EventSubject{subject});
+        return event;
+    }
+
+    template <class T>
     Entity FireEvent(const T& payload, EventClientImportance importance)
     {
         return Create(EntityManager(), payload, importance, {});
@@ -50,18 +69,13 @@ public:
     template <class T>
     Entity FireEvent(const T& payload, Vector2 position, EventClientImportance importance)
     {
-        auto event = Create(EntityManager(), payload, importance, ECS::Archetype::Of<EventPosition>());
-        EntityManager().Set(event, EventPosition{position});
-        return event;
+        return CreateEvent(EntityManager(), payload, position, importance);
     }
 
     template <class T>
     Entity FireEvent(const T& payload, Entity subject, Vector2 position, EventClientImportance importance)
     {
-        auto event = Create(EntityManager(), payload, importance, ECS::Archetype::Of<EventPosition, EventSubject>());
-        EntityManager().Set(event, EventPosition{position});
-        EntityManager().Set(event, EventSubject{subject});
-        return event;
+        return CreateEvent(EntityManager(), payload, subject, position, importance);
     }
 
 protected:

@@ -1,6 +1,5 @@
 #include "battle/foundation/model/view_templates.h"
 
-#include "battle/foundation/components/vfx_attach_place.h"
 #include "engine/describe/type_builder.h"
 
 namespace Mechanic::Battle::Impl::Shared::Configs
@@ -9,6 +8,11 @@ namespace Mechanic::Battle::Impl::Shared::Configs
 void FeedbackView::Describe(Lib::Engine::TypeBuilder<FeedbackView>& type)
 {
     type.Define<Lib::Engine::Component>({FIELD(FadeOutTime), FIELD(DestroyAfterFadeout)});
+}
+
+void StatusFeedbackView::Describe(Lib::Engine::TypeBuilder<StatusFeedbackView>& type)
+{
+    type.Define<Lib::Engine::Component>({FIELD(VfxAttachPlace, .Json = "_vfxAttachPlace")});
 }
 
 void VFxForDuration::Describe(Lib::Engine::TypeBuilder<VFxForDuration>& type)

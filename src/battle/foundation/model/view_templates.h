@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/foundation/components/vfx_attach_place.h"
 #include "engine/assets/asset.h"
 #include "engine/scene/component.h"
 
@@ -15,6 +16,15 @@ public:
     bool DestroyAfterFadeout = false;
 
     static void Describe(Lib::Engine::TypeBuilder<FeedbackView>& type);
+};
+
+// the root of what shows a status on its carrier
+class StatusFeedbackView : public Lib::Engine::Component
+{
+public:
+    Shared::Component::Effect::VfxAttachPlace VfxAttachPlace = Shared::Component::Effect::VfxAttachPlace::None;
+
+    static void Describe(Lib::Engine::TypeBuilder<StatusFeedbackView>& type);
 };
 
 // the root of a visual effect that ends by itself
