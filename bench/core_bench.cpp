@@ -165,8 +165,10 @@ template <class Call>
 double CallTime(Call call)
 {
     double best = 1e9;
-    for (int round = 0; round < 20; ++round)
+    for (int round = 0; round < 200; ++round)
     {
+        // takes up what waits for the next frame
+        Lib::Engine::RunFrame(0);
         auto start = std::chrono::steady_clock::now();
         for (int i = 0; i < 100; ++i)
             call();
@@ -198,8 +200,11 @@ bool CheckPools()
         reuse(0);
         RunFrame(0);
     };
-    for (int i = 0; i < 3; ++i)
-        reuseInFrame(0);
+    // an object that has lived for a frame
+    auto& first = Pooling::ObjectPool::Take(&original, &parent);
+    RunFrame(0);
+    Pooling::ObjectPool::ReturnOrDestroy(first);
+    reuseInFrame(0);
     bool holds = AllocatesNothing("take and give back 20 nodes", reuseInFrame);
 
     auto copying = CallTime([&] {

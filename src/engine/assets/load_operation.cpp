@@ -155,6 +155,9 @@ void TellOfFinishedLoads()
 {
     auto& loads = Current();
     const auto round = ++loads.Round;
+    // even an empty list would allocate, in each frame
+    if (loads.ToTell.empty())
+        return;
     decltype(loads.ToTell) later;
     while (!loads.ToTell.empty())
     {

@@ -16,13 +16,13 @@ void PartPlaces::Add(const std::type_info& type, std::ptrdiff_t place)
             {
                 auto i = Start(*entry.Type);
                 while (_entries[i].Type)
-                    i = (i + 1) % _entries.size();
+                    i = Wrapped(i + 1);
                 _entries[i] = entry;
             }
     }
     auto i = Start(type);
     while (_entries[i].Type)
-        i = (i + 1) % _entries.size();
+        i = Wrapped(i + 1);
     _entries[i] = {&type, place};
 }
 

@@ -23,7 +23,7 @@ public:
     {
         if (_entries.empty())
             return nullptr;
-        for (auto i = Start(type);; i = (i + 1) % _entries.size())
+        for (auto i = Start(type);; i = Wrapped(i + 1))
         {
             if (_entries[i].Type == &type)
                 return &_entries[i].Place;
@@ -43,10 +43,12 @@ private:
 
     std::size_t Start(const std::type_info& type) const
     {
-        return (reinterpret_cast<std::uintptr_t>(&type) >> 4) % _entries.size();
+        return Wrapped(reinterpret_cast<std::uintptr_t>(&type) >> 4);
     }
 
-    std::vector<Entry> _entries; // at most half full
+    std::size_t Wrapped(std::size_t index) const { return index & (_entries.size() - 1); }
+
+    std::vector<Entry> _entries; // a power of two, at most half full
     std::size_t _count = 0;
 };
 

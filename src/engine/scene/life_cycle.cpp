@@ -75,7 +75,12 @@ bool LifeCycle::CanRunFibers(const SceneBehaviour& behaviour)
 
 bool LifeCycle::IsDue(const SceneBehaviour& behaviour, Phase phase)
 {
-    if (behaviour.IsExpired() || behaviour._isDestroyed)
+    return HasFlagsFor(behaviour, phase) && !behaviour.IsExpired();
+}
+
+bool LifeCycle::HasFlagsFor(const SceneBehaviour& behaviour, Phase phase)
+{
+    if (behaviour._isDestroyed)
         return false;
     switch (phase)
     {
@@ -141,13 +146,14 @@ bool LifeCycle::CallAll(std::span<SceneNode* const> roots, Phase phase)
     return !(*behaviours).empty();
 }
 
+// Only a first choice: whoever calls them asks IsDue again.
 void LifeCycle::Gather(SceneNode& node, Phase phase, Behaviours& found)
 {
     for (auto& component : node._components)
         if (component->_isBehaviour)
         {
             auto* behaviour = static_cast<SceneBehaviour*>(component.get());
-            if (IsDue(*behaviour, phase))
+            if (HasFlagsFor(*behaviour, phase))
                 found.push_back(behaviour);
         }
     for (auto& child : node._children)
@@ -156,8 +162,10 @@ void LifeCycle::Gather(SceneNode& node, Phase phase, Behaviours& found)
 
 void LifeCycle::SwitchFollower(Component& component)
 {
+    if (component._isBehaviour)
+        return;
     auto isOn = ShouldBeOn(component);
-    if (component._isBehaviour || component._isOn == isOn)
+    if (component._isOn == isOn)
         return;
     component._isOn = isOn;
     Guard(&component, [&] { component.OnSwitched(isOn); });
@@ -236,11 +244,15 @@ void LifeCycle::SwitchOn(std::span<SceneNode* const> roots)
         return;
     }
     std::vector<SceneNode*> touched;
+    BorrowedList created;
+    for (auto* root : roots)
+        Gather(*root, Phase::Create, *created);
+    if (!(*created).empty())
     {
         Batch batch;
         for (auto* root : roots)
             MarkBatch(*root, batch.Number);
-        CallAll(roots, Phase::Create);
+        CallAll(*created, Phase::Create);
         touched = std::move(batch.Touched);
     }
     CallAll(roots, Phase::Enable);

@@ -51,6 +51,7 @@ private:
 
     static bool ShouldBeOn(const Component& component);
     static bool IsDue(const SceneBehaviour& behaviour, Phase phase);
+    static bool HasFlagsFor(const SceneBehaviour& behaviour, Phase phase);
     static void Call(SceneBehaviour& behaviour, Phase phase);
     static void CallAll(Behaviours& behaviours, Phase phase);
     static bool CallAll(std::span<SceneNode* const> roots, Phase phase); // false: there was none

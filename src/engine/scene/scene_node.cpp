@@ -104,8 +104,13 @@ void SceneNode::SetParent(SceneNode* parent, bool keepWorldPose)
     if (!Siblings() || (!parent && !scene))
         throw InvalidOperationError(Text() + " is part of a template, which has one root.");
 
-    auto toWorld = _transform->ToWorld();
-    auto rotation = _transform->Rotation();
+    Matrix4 toWorld;
+    Quaternion rotation;
+    if (keepWorldPose)
+    {
+        toWorld = _transform->ToWorld();
+        rotation = _transform->Rotation();
+    }
     auto self = Detach();
     if (parent)
     {

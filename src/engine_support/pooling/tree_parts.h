@@ -52,9 +52,11 @@ private:
 
     void Gather(SceneNode& node)
     {
-        for (auto& component : node.Components())
-            if (auto* part = PartOf<T>(*component))
-                _parts.push_back({component.get(), part});
+        // the first component is the transform, which is none
+        auto& components = node.Components();
+        for (std::size_t i = 1; i < components.size(); ++i)
+            if (auto* part = PartOf<T>(*components[i]))
+                _parts.push_back({components[i].get(), part});
         for (auto& child : node.Children())
             Gather(*child);
     }
