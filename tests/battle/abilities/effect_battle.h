@@ -1,11 +1,14 @@
 #pragma once
 
 #include "battle/abilities/collision/deactivation_timer_system.h"
+#include "battle/abilities/collision/death_trigger_system.h"
+#include "battle/abilities/collision/dps_collision_trigger_system.h"
 #include "battle/abilities/effects/effect_system.h"
+#include "battle/abilities/effects/emitter_systems.h"
 #include "battle/abilities/effects/lifecycle_system.h"
 #include "battle/abilities/effects/node_lifecycle_system.h"
-#include "battle/abilities/effects/repeater_node_system.h"
 #include "battle/abilities/effects/static_effect_spawn_system.h"
+#include "battle/foundation/events/event_component_system.h"
 #include "battle/foundation/factory/create_effect.h"
 #include "battle/foundation/identity/identity_fabric.h"
 #include "battle/foundation/lifetime/ref_counting_systems.h"
@@ -37,8 +40,12 @@ public:
         World.AddSystem<System::LifecycleSystem>();
         World.AddSystem<System::NodeLifecycleSystem>();
         World.AddSystem<System::RepeaterNodeSystem>();
+        World.AddSystem<System::ConeSpreadEmitterSystem>();
         World.AddSystem<System::DeactivationTimerSystem>();
         World.AddSystem<System::StaticEffectSpawnSystem>(_identities);
+        World.AddSystem<System::DPSCollisionTriggerSystem>();
+        World.AddSystem<Events::Impl::Server::EventComponentSystem>();
+        World.AddSystem<System::DeathTriggerSystem>();
         World.AddSystem<System::RefCounting::ResetReferenceCount>();
         World.AddSystem<System::RefCounting::IncrementReferencesSystem>();
         World.AddSystem<System::RefCounting::DestroyUnusedReferences>();
@@ -55,7 +62,7 @@ public:
         return actor;
     }
 
-    void Watch(const Configs::EffectConfig& graph) { _trace.Watch(graph); }
+    void Watch(const Configs::EffectConfig& graph, const std::string& prefix = "") { _trace.Watch(graph, prefix); }
 
     Entity Start(const Configs::EffectConfig& graph, Entity aim = Entity::Null)
     {
@@ -71,6 +78,7 @@ public:
     std::string Tick()
     {
         _line.clear();
+        World.SetTime({World.Time().Elapsed + 0.066, 0.066f});
         World.UpdateSimulation();
         return _line;
     }

@@ -12,21 +12,24 @@
 namespace Mechanic::Battle::Impl::Shared::Graph::Testing
 {
 
-// Tells which outputs of a graph's nodes are invoked, each ahead of what it causes: "delay.OnStart".
+// Tells which outputs of a graph's nodes are invoked, each ahead of what it causes: "delay.OnStart". A span begins with
+// "mark.While" and ends with "end:mark.While".
 class EffectTrace
 {
 public:
     explicit EffectTrace(std::function<void(const std::string&)> tell) : _tell(std::move(tell)) {}
 
-    // until the graph is linked anew
-    void Watch(const Configs::EffectConfig& graph)
+    // Until the graph is linked anew. The name of the graph may stand before each line.
+    void Watch(const Configs::EffectConfig& graph, const std::string& prefix = "")
     {
         for (auto& [guid, node] : graph.Nodes)
             for (auto* port : node->OutputPorts)
                 if (dynamic_cast<ActionOutputPort*>(port))
-                    Listen<ActionInputPort, const EffectContext&>(*port);
+                    Listen<ActionInputPort, const EffectContext&>(*port, prefix);
                 else if (dynamic_cast<TriggerOutputPort*>(port))
-                    Listen<TriggerInputPort, const EffectContext&, Entity>(*port);
+                    Listen<TriggerInputPort, const EffectContext&, Entity>(*port, prefix);
+                else if (dynamic_cast<WhileOutputPort*>(port))
+                    Listen<WhileInputPort, const EffectContext&, Entity>(*port, prefix);
     }
 
 private:
@@ -38,14 +41,18 @@ private:
     };
 
     template <class TInput, class... Args>
-    void Listen(OutputPort& port)
+    void Listen(OutputPort& port, const std::string& prefix)
     {
         auto input = std::make_unique<TInput>();
         auto* listener = _listeners
                              .emplace_back(std::make_unique<Listener>(
-                                 *this, port.Owner->Guid() + "." + std::string(port.Name()), nullptr))
+                                 *this, prefix + port.Owner->Guid() + "." + std::string(port.Name()), nullptr))
                              .get();
-        input->Bind([listener](Args...) { listener->Trace._tell(listener->Text); });
+        auto tell = [listener](Args...) { listener->Trace._tell(listener->Text); };
+        if constexpr (std::same_as<TInput, WhileInputPort>)
+            input->Bind(tell, [listener](Args...) { listener->Trace._tell("end:" + listener->Text); });
+        else
+            input->Bind(tell);
         port.Deserialize();
         port.Connect(*input);
         for (auto* edge : port.GetEdges())

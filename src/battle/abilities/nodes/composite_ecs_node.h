@@ -42,6 +42,8 @@ public:
     static void Describe(Lib::Engine::TypeBuilder<ACompositeEcsNode>& type);
 
 protected:
+    ACompositeEcsNode() = default;
+
     using ALifecycleNode::Spawn;
     void Spawn(const EffectContext& context, Entity entity) override;
     void Activate(const EffectContext& context) override;

@@ -5,8 +5,10 @@
 #include "battle/abilities/effects/effect_node.h"
 #include "battle/abilities/effects/get_position_node.h"
 #include "battle/abilities/nodes/concentration_node.h"
+#include "battle/abilities/nodes/cone_spread_emitter_node.h"
 #include "battle/abilities/nodes/repeater_node.h"
 #include "battle/abilities/nodes/spawn_effect_node.h"
+#include "battle/abilities/nodes/specific_target_selector.h"
 #include "battle/abilities/nodes/transform_part.h"
 #include "battle/abilities/nodes/wait_node.h"
 #include "battle/abilities/shapes/shape_common_part.h"
@@ -25,6 +27,8 @@ void RegisterNodeTypes(Lib::Engine::TypeTable& types)
     types.Add<TransformPart>();
     types.Add<SpecificTargetPart>();
     types.Add<RepeaterPart>();
+    types.Add<ConeSpreadEmitterPart::Origin>();
+    types.Add<ConeSpreadEmitterPart>();
     types.Add<ShapeCommonPart>();
     types.Add<Animations::Concentration>();
     types.Add<ConcentrationNode::ConcentrationPart>();
@@ -41,6 +45,8 @@ void RegisterNodeTypes(Lib::Engine::TypeTable& types)
     types.Add<ConcentrationNode>();
     types.Add<SpawnEffectNode>();
     types.Add<RepeaterNode>();
+    types.Add<ConeSpreadEmitterNode>();
+    types.Add<SpecificTargetSelector>();
 }
 
 }

@@ -1,7 +1,14 @@
 #include "battle/foundation/components/trigger_components.h"
 
+#include "engine/describe/type_builder.h"
+
 namespace Mechanic::Battle::Impl::Shared::Component::Trigger
 {
+
+void Describe(Lib::Engine::EnumBuilder<ConeSpreadEmitter::Origin>& values)
+{
+    values.Define({VALUE(Left), VALUE(Right), VALUE(Centre), VALUE(CentreLeftRight)});
+}
 
 bool RepeaterTimer::Update(float fixedTimeStep)
 {

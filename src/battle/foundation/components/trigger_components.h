@@ -2,6 +2,7 @@
 
 #include "battle/foundation/battle_types.h"
 #include "engine/base/function_ref.h"
+#include "engine/describe/forward.h"
 
 #include <cstdint>
 
@@ -65,6 +66,8 @@ private:
     void UpdateAngle();
     bool FireOne(Lib::Engine::FunctionRef<bool(float angle)> onFire);
 };
+
+void Describe(Lib::Engine::EnumBuilder<ConeSpreadEmitter::Origin>& values);
 
 // how often the shots of one volley may hit the same entity
 struct TriggerHitsLimiter

@@ -1,4 +1,5 @@
 #include "battle/abilities/nodes/wait_node.h"
+#include "battle/abilities/shapes/shape_common_part.h"
 #include "battle/foundation/component_table/component_table.h"
 #include "tests/battle/abilities/effect_battle.h"
 #include "tests/config/preload.h"
@@ -51,6 +52,18 @@ private:
     }
 };
 
+class AreaNode final : public ACompositeEcsNode
+{
+public:
+    LifecyclePart Lifecycle;
+    ShapeCommonPart ShapeCommon;
+
+    static void Describe(Lib::Engine::TypeBuilder<AreaNode>& type)
+    {
+        type.Define<ACompositeEcsNode>({FIELD(Lifecycle), FIELD(ShapeCommon)});
+    }
+};
+
 std::string GraphText(const std::string& nodes, const std::string& edges)
 {
     return R"({ "$type": "EffectConfig", "Nodes": { "start": { "$type": "EffectNode" })" +
@@ -77,7 +90,7 @@ class Effects : public testing::Test
 protected:
     static void SetUpTestSuite()
     {
-        Preload::AddTypes<FailingNode>();
+        Preload::AddTypes<FailingNode, AreaNode>();
         RegisterBattleComponents();
     }
 };
@@ -101,6 +114,15 @@ TEST_F(Effects, FollowTheirGraph)
          {"0 start.OnStart delay.OnStart", "4 delay.OnGracefulDestroy burst.OnStart delay.OnAnyDestroy burst.OnFire",
           "5 start.OnStart burst.OnFire", "6 start.OnStart",
           "7 burst.OnFire burst.OnGracefulDestroy burst.OnAnyDestroy", "8 start.OnStart"}},
+        // one shot in the middle, then a pair
+        {R"("caster": { "$type": "CasterNode" }, "cone": { "$type": "ConeSpreadEmitterNode", "ConeSpreadEmitterPart": {
+            "Count": 3, "EffectConfig": "Preloaded/Spark", "PauseBetweenProjectiles": 0.132, "SpawnOrigin": "Centre" } })",
+         R"("start.OnStart -> cone.Start", "caster.CasterCharacter -> cone.Target")",
+         {"0 start.OnStart cone.OnStart", "1 start.OnStart cone.OnGracefulDestroy cone.OnAnyDestroy",
+          "2 start.OnStart start.OnStart"}},
+        {R"("caster": { "$type": "CasterNode" }, "mark": { "$type": "SpecificTargetSelector", "Duration": 0.2 })",
+         R"("start.OnStart -> mark.Invoke", "caster.CasterCharacter -> mark.Target")",
+         {"0 start.OnStart mark.OnInvoke mark.While", "4 end:mark.While"}},
         // the next one keeps the effect alive
         {R"("a": { "$type": "WaitNode", "Lifecycle": { "Duration": 0 } },
             "b": { "$type": "WaitNode", "Lifecycle": { "Duration": 0 } })",
@@ -173,6 +195,48 @@ TEST_F(Effects, FailAlone)
         ASSERT_EQ(log.Lines().size(), 1u);
         EXPECT_NE(log.Lines()[0].find(c.Message), std::string::npos) << log.Lines()[0];
     }
+}
+
+TEST_F(Effects, StartOnceAtAnAltar)
+{
+    Preload preload({{"Graph.asset", GraphText("", "")}});
+    EffectBattle battle;
+    battle.Watch(GraphAt("Graph"));
+    battle.World.EntityManager().Add(
+        battle.CreateActor(),
+        Component::Effect::StaticEffectSpawner{ResourceId<Configs::EffectConfig>::GetId(&GraphAt("Graph"))});
+    EXPECT_EQ(Trace(battle, 20), Lines{"1 start.OnStart"});
+    EXPECT_EQ(battle.EntityCount(), 0);
+}
+
+TEST_F(Effects, StopWhenTheirGraphIsEdited)
+{
+    Preload preload(
+        {{"Graph.asset", GraphText(R"("wait": { "$type": "WaitNode" })", R"("start.OnStart -> wait.Start")")},
+         {"Other.asset", GraphText(R"("wait": { "$type": "WaitNode" })", R"("start.OnStart -> wait.Start")")}});
+    EffectBattle battle;
+    battle.Start(GraphAt("Graph"));
+    battle.Start(GraphAt("Graph"));
+    battle.Start(GraphAt("Other"));
+    battle.Tick();
+    EXPECT_EQ(battle.EntityCount(), 6);
+    GraphAt("Graph").AddGroup({"Waits", {0, 0}});
+    EXPECT_EQ(battle.EntityCount(), 2);
+}
+
+TEST_F(Effects, HitWhoStaysInTheirShapeOncePerSecond)
+{
+    Preload preload({{"Graph.asset", GraphText(R"("area": { "$type": "AreaNode", "Lifecycle": { "Duration": 3 } })",
+                                               R"("start.OnStart -> area.Start")")}});
+    EffectBattle battle;
+    battle.Watch(GraphAt("Graph"));
+    auto effect = battle.Start(GraphAt("Graph"));
+    battle.Tick();
+
+    auto& entities = battle.World.EntityManager();
+    auto area = battle.World.FindSystem<System::EffectSystem>()->GetNodeInstances(effect)[0];
+    entities.Add(entities.CreateEntity(), Events::Payload::OnStayCollisionEvent{battle.Caster, area});
+    EXPECT_EQ(Trace(battle, 40), (Lines{"0 area.Dps", "16 area.Dps", "32 area.Dps"}));
 }
 
 TEST_F(Effects, EndWithoutATraceBeforeTheyBegin)

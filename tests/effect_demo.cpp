@@ -1,0 +1,148 @@
+// Runs an effect in an empty battle and prints, tick by tick, which outputs of its nodes are invoked and how many
+// entities it has. Outputs of other effects that it starts come with the name of their graph.
+//
+//   effect_demo content/Preloaded/Config/Effects/DelayedBurst.asset [--ticks 20] [--altar]
+//   effect_demo --nodes
+//
+// With --altar an altar runs the graph, else a caster with one of three targets as his aim. --nodes lists all classes
+// of nodes with their ports.
+
+#include "battle/foundation/component_table/component_table.h"
+#include "config/app_settings/app_settings.h"
+#include "config/resources/resource_provider.h"
+#include "engine/assets/content_folder.h"
+#include "engine/base/process.h"
+#include "engine/scene/start_content.h"
+#include "register_all_types.h"
+#include "tests/battle/abilities/effect_battle.h"
+
+#include <cstdio>
+#include <cstdlib>
+
+using namespace Mechanic::Battle;
+using namespace Impl::Shared::Graph;
+using Impl::Shared::Component::Effect::EffectComponent;
+using Impl::Shared::Component::Effect::StaticEffectSpawner;
+using Impl::Shared::Configs::EffectConfig;
+using Lib::Engine::Resources::ResourceProvider;
+
+namespace
+{
+
+struct Options
+{
+    std::string Graph;
+    int Ticks = 20;
+    bool IsAltar = false;
+    bool ListsNodes = false;
+};
+
+bool Read(Options& options, int count, char** arguments)
+{
+    for (int i = 1; i < count; ++i)
+    {
+        std::string argument = arguments[i];
+        if (argument == "--nodes")
+            options.ListsNodes = true;
+        else if (argument == "--altar")
+            options.IsAltar = true;
+        else if (argument == "--ticks" && i + 1 < count)
+            options.Ticks = std::atoi(arguments[++i]);
+        else if (!argument.starts_with("--") && options.Graph.empty())
+            options.Graph = argument;
+        else
+            return false;
+    }
+    return options.ListsNodes || !options.Graph.empty();
+}
+
+void PrintPorts(const char* kind, const auto& ports)
+{
+    if (ports.empty())
+        return;
+    std::printf("  %s", kind);
+    for (auto* port : ports)
+        std::printf(" %s%s%s", port->Part ? port->Part->Name : "", port->Part ? "." : "",
+                    std::string(port->Name()).c_str());
+    std::printf("\n");
+}
+
+void ListNodes()
+{
+    int count = 0;
+    for (auto* type : Lib::Engine::Types().All())
+    {
+        auto node = NodeConfig::CreateFromType(*type, {0, 0});
+        if (!node || type == &Lib::Engine::TypeOf<NodeConfig>())
+            continue;
+        EffectConfig graph;
+        auto& added = graph.AddNode(std::move(node));
+        std::printf("%s\n", type->Name.c_str());
+        PrintPorts("in: ", added.InputPorts);
+        PrintPorts("out:", added.OutputPorts);
+        ++count;
+    }
+    std::printf("%d node classes\n", count);
+}
+
+// "content/Preloaded/Config/Effects/Spark.asset" or "Config/Effects/Spark"
+EffectConfig* FindGraph(std::string path)
+{
+    constexpr std::string_view folder = "Preloaded/";
+    constexpr std::string_view ending = ".asset";
+    if (auto place = path.find(folder); place != path.npos)
+        path.erase(0, place + folder.size());
+    if (path.ends_with(ending))
+        path.resize(path.size() - ending.size());
+    return ResourceProvider::Instance().FindAtPath<EffectConfig>(path);
+}
+
+void Run(const EffectConfig& graph, const Options& options)
+{
+    Testing::EffectBattle battle;
+    auto& entities = battle.World.EntityManager();
+    for (auto* other : ResourceProvider::Instance().Resources<EffectConfig>())
+        battle.Watch(*other, other == &graph ? "" : other->Name() + ".");
+
+    auto aim = battle.CreateActor();
+    battle.CreateActor();
+    battle.CreateActor();
+    if (options.IsAltar)
+        entities.Add(battle.CreateActor(), StaticEffectSpawner{ResourceId<EffectConfig>::GetId(&graph)});
+    else
+        battle.Start(graph, aim);
+
+    for (int tick = 0; tick < options.Ticks; ++tick)
+        if (auto line = battle.Tick(); !line.empty())
+            std::printf("tick %d:%s (%d entities)\n", tick, line.c_str(), battle.EntityCount());
+    std::printf("%d effect entities left\n", battle.EntityCount());
+}
+
+}
+
+int main(int count, char** arguments)
+{
+    Options options;
+    if (!Read(options, count, arguments))
+    {
+        std::fprintf(stderr, "usage: effect_demo GRAPH [--ticks N] [--altar] | effect_demo --nodes\n");
+        return 2;
+    }
+
+    Lib::Engine::SetArguments(count, arguments);
+    App::Settings::AppSettings::FillProcessServices();
+    RegisterAllTypes(Lib::Engine::Types());
+    RegisterBattleComponents();
+    if (options.ListsNodes)
+        return ListNodes(), 0;
+
+    Lib::Engine::StartContent(std::make_unique<Lib::Engine::DiskFolder>("content"), Lib::Engine::FileForm::Source);
+    ResourceProvider::Instance().LoadOperation()->OperationHandle().WaitForCompletion();
+    auto* graph = FindGraph(options.Graph);
+    if (!graph)
+    {
+        std::fprintf(stderr, "effect_demo: no effect graph %s\n", options.Graph.c_str());
+        return 1;
+    }
+    Run(*graph, options);
+}
