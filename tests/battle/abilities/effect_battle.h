@@ -14,6 +14,7 @@
 #include "battle/foundation/lifetime/ref_counting_systems.h"
 #include "battle/foundation/space/space_components.h"
 #include "battle/foundation/world/run_order.h"
+#include "config/abilities/ability_config.h"
 #include "engine/ecs/world.h"
 #include "engine/loop/clock.h"
 #include "tests/battle/abilities/effect_trace.h"
@@ -64,23 +65,26 @@ public:
 
     void Watch(const Configs::EffectConfig& graph, const std::string& prefix = "") { _trace.Watch(graph, prefix); }
 
-    Entity Start(const Configs::EffectConfig& graph, Entity aim = Entity::Null)
+    // by the ability, if given
+    Entity Start(const Configs::EffectConfig& graph, Entity aim = Entity::Null,
+                 const Configs::AbilityConfig* ability = nullptr)
     {
         auto identity = World.EntityManager().Get<Component::Identity>(Caster);
         return CreateEffect(World.EntityManager(), _identities,
                             {.EffectConfig = ResourceId<Configs::EffectConfig>::GetId(&graph),
                              .Aim = aim,
                              .Caster = Caster,
+                             .RootAbility = ResourceId<Configs::AbilityConfig>::GetId(ability),
                              .Subject = identity.CreateSubject(Caster)});
     }
 
     // What is invoked meanwhile: " start.OnStart delay.OnStart".
     std::string Tick()
     {
-        _line.clear();
+        Invoked.clear();
         World.SetTime({World.Time().Elapsed + 0.066, 0.066f});
         World.UpdateSimulation();
-        return _line;
+        return Invoked;
     }
 
     // besides the actors
@@ -88,12 +92,12 @@ public:
 
     ECS::World World{"battle"};
     Entity Caster;
+    std::string Invoked;
 
 private:
     Component::IdentityFabric _identities{0};
     int _actorCount = 0;
-    std::string _line;
-    EffectTrace _trace{[this](const std::string& output) { _line += " " + output; }};
+    EffectTrace _trace{[this](const std::string& output) { Invoked += " " + output; }};
 };
 
 }

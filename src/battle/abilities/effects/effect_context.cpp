@@ -1,6 +1,7 @@
 #include "battle/abilities/effects/effect_context.h"
 
 #include "battle/abilities/effects/effect_config.h"
+#include "config/abilities/ability_config.h"
 #include "engine/base/checked.h"
 #include "engine/base/format.h"
 #include "engine/ecs/entity_manager.h"
@@ -24,6 +25,15 @@ EffectContext::EffectContext(ECS::ISystemEnvironment& environment, Component::Id
       IdentityFabric(identityFabric),
       NodeInstances(nodeInstances)
 {}
+
+EffectContext EffectContext::CreateFake(ECS::ISystemEnvironment& environment, const Configs::AbilityConfig& ability,
+                                        float preparation)
+{
+    Component::Effect::EffectComponent effect({.EffectConfig = ability.Effect.Id(),
+                                               .RootAbility = ResourceId<Configs::AbilityConfig>::GetId(&ability),
+                                               .Preparation = preparation});
+    return {environment, nullptr, Entity::Null, {}, effect};
+}
 
 Entity EffectContext::GetNodeInstance(int nodeId) const
 {

@@ -37,6 +37,10 @@ struct EffectContext
     EffectContext(ECS::ISystemEnvironment& environment, Component::IdentityFabric* identityFabric, Entity effect,
                   std::span<const Entity> nodeInstances, const Component::Effect::EffectComponent& effectComponent);
 
+    // For an ability that nobody uses: values of its graph can be read, entities of its nodes don't exist.
+    static EffectContext CreateFake(ECS::ISystemEnvironment& environment, const Configs::AbilityConfig& ability,
+                                    float preparation);
+
     ECS::EntityManager& EntityManager() const { return Environment.EntityManager(); }
 
     // A node without an entity is an InvalidOperationError.

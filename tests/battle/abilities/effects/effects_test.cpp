@@ -1,9 +1,14 @@
+#include "battle/abilities/effects/context_nodes.h"
 #include "battle/abilities/nodes/wait_node.h"
 #include "battle/abilities/shapes/shape_common_part.h"
 #include "battle/foundation/component_table/component_table.h"
+#include "battle/foundation/components/movement_components.h"
+#include "engine/assets/content_folder.h"
 #include "tests/battle/abilities/effect_battle.h"
 #include "tests/config/preload.h"
 #include "tests/engine/recorded_log.h"
+
+#include <random>
 
 namespace Mechanic::Battle::Impl::Shared::Graph::Testing
 {
@@ -237,6 +242,103 @@ TEST_F(Effects, HitWhoStaysInTheirShapeOncePerSecond)
     auto area = battle.World.FindSystem<System::EffectSystem>()->GetNodeInstances(effect)[0];
     entities.Add(entities.CreateEntity(), Events::Payload::OnStayCollisionEvent{battle.Caster, area});
     EXPECT_EQ(Trace(battle, 40), (Lines{"0 area.Dps", "16 area.Dps", "32 area.Dps"}));
+}
+
+TEST_F(Effects, MayOutliveTheirConcentration)
+{
+    for (bool outlives : {false, true})
+    {
+        SCOPED_TRACE(outlives);
+        auto nodes =
+            R"("wait": { "$type": "WaitNode" }, "focus": { "$type": "ConcentrationNode", "Lifecycle": { "Duration": 1 },
+            "DoNotDestroyEffectOnInterrupt": )" +
+            std::string(outlives ? "true" : "false") + " }";
+        Preload preload(
+            {{"Graph.asset", GraphText(nodes, R"("start.OnStart -> wait.Start", "start.OnStart -> focus.Start",
+                                                             "focus.OnAnyDestroy -> focus.Interrupt")")}});
+        EffectBattle battle;
+        battle.World.EntityManager().Add<Component::Movement::ActionPermissions>(battle.Caster);
+        battle.Watch(GraphAt("Graph"));
+        auto effect = battle.Start(GraphAt("Graph"));
+        battle.Tick();
+
+        auto& system = *battle.World.FindSystem<System::EffectSystem>();
+        auto context = system.CreateEffectContext(system, effect);
+        battle.Invoked.clear();
+        system.InterruptConcentration(context);
+        EXPECT_EQ(battle.Invoked, " focus.OnAnyDestroy focus.OnInterruptDestroy");
+        EXPECT_EQ(battle.EntityCount(), outlives ? 3 : 0);
+        // for an effect that is gone it does nothing
+        system.StopEffect(context);
+        battle.Invoked.clear();
+        system.InterruptConcentration(context);
+        EXPECT_EQ(battle.Invoked, "");
+    }
+}
+
+// Spoilers of abilities read graphs that don't run.
+TEST_F(Effects, AnswerValuesWithoutRunning)
+{
+    Preload preload({{"Graph.asset", GraphText(R"("power": { "$type": "InteractiveCastingNode" },
+                                                  "wait": { "$type": "WaitNode" })",
+                                               "")},
+                     {"Ability.asset", R"({ "$type": "AbilityConfig", "_effect": "Preloaded/Graph" })"}});
+    EffectBattle battle;
+    auto& system = *battle.World.FindSystem<System::EffectSystem>();
+    auto context =
+        EffectContext::CreateFake(system, *Preload::Resources().FindAtPath<Configs::AbilityConfig>("Ability"), 0.5f);
+    auto& nodes = context.EffectConfig.Nodes;
+    EXPECT_EQ(dynamic_cast<InteractiveCastingNode&>(*nodes.At("power")).Preparation.GetValue(context), 0.5f);
+    EXPECT_THROW(dynamic_cast<WaitNode&>(*nodes.At("wait")).GetEntity(context), Lib::Engine::InvalidOperationError);
+}
+
+// All graphs of the game, started, started again, interrupted and stopped at random.
+TEST_F(Effects, LeaveNothingBehind)
+{
+    std::map<std::string, std::string> files;
+    Lib::Engine::DiskFolder folder("content/Preloaded/Config/Effects");
+    for (auto& path : folder.List())
+        files["Config/Effects/" + path] = folder.Read(path);
+    Preload preload(files);
+    auto graphs = Preload::Resources().Resources<Configs::EffectConfig>();
+    RecordedLog log;
+    EffectBattle battle;
+    auto& entities = battle.World.EntityManager();
+    auto& system = *battle.World.FindSystem<System::EffectSystem>();
+    ECS::Query running = entities.MakeQuery().All<System::EffectSystem::EffectActiveComponent>();
+    std::mt19937 random(1);
+
+    auto act = [&](const std::vector<Entity>& effects) {
+        auto action = random() % 4;
+        if (action == 0 || effects.empty())
+            return (void)battle.Start(*graphs[random() % graphs.size()], battle.Caster);
+        auto effect = effects[random() % effects.size()];
+        if (!entities.Exists(effect))
+            return;
+        auto context = system.CreateEffectContext(system, effect);
+        if (action == 1)
+            return system.StopEffect(context);
+        auto& nodes = context.EffectConfig.EcsNodes;
+        auto* node = nodes.empty() ? nullptr : dynamic_cast<ILifecycleNode*>(nodes[random() % nodes.size()]);
+        if (node && action == 2)
+            node->InterruptNode(context);
+        else if (node)
+            node->GetStartInput().OnTriggered.Invoke(context);
+    };
+    for (int tick = 0; tick < 2000; ++tick)
+    {
+        auto effects = running.Entities();
+        for (int i = 0; i < 50; ++i)
+            act(effects);
+        battle.Tick();
+    }
+    for (int tick = 0; tick < 5; ++tick)
+    {
+        for (auto effect : running.Entities())
+            system.StopEffect(system.CreateEffectContext(system, effect));
+        battle.Tick();
+    }
+    EXPECT_EQ(battle.EntityCount(), 0);
 }
 
 TEST_F(Effects, EndWithoutATraceBeforeTheyBegin)
