@@ -29,6 +29,14 @@ void InteractiveCastingNode::OnEnable()
     Preparation.Bind([](const EffectContext& context) { return context.EffectComponent.Preparation; });
 }
 
+void SubEffectParametersNode::OnEnable()
+{
+    NodeConfig::OnEnable();
+    CurrentAngle.Bind([](const EffectContext& context) { return context.EffectComponent.CurrentAngle; });
+    TriggerHitsLimiter.Bind(
+        [](const EffectContext& context) { return context.EffectComponent.TriggerHitsLimiterEntity; });
+}
+
 void CasterNode::Describe(TypeBuilder<CasterNode>& type) { type.Define<NodeConfig>({FIELD(CasterCharacter)}); }
 void AimNode::Describe(TypeBuilder<AimNode>& type) { type.Define<NodeConfig>({FIELD(AimCharacter)}); }
 
@@ -41,6 +49,14 @@ void InteractiveCastingNode::Describe(TypeBuilder<InteractiveCastingNode>& type)
 {
     type.Define<NodeConfig>({
         FIELD(Preparation, .Tooltip = "Power of ability based on how long player prepared the cast. [0..1]"),
+    });
+}
+
+void SubEffectParametersNode::Describe(TypeBuilder<SubEffectParametersNode>& type)
+{
+    type.Define<NodeConfig>({
+        FIELD(CurrentAngle),
+        FIELD(TriggerHitsLimiter),
     });
 }
 

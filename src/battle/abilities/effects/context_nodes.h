@@ -3,6 +3,7 @@
 #include "battle/abilities/graph/entity_ports.h"
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/components/stat_components.h"
+#include "battle/foundation/components/trigger_components.h"
 #include "battle/foundation/space/transform_component.h"
 
 // What a graph can ask of the effect that runs it.
@@ -48,6 +49,19 @@ public:
 
     void OnEnable() override;
     static void Describe(Lib::Engine::TypeBuilder<InteractiveCastingNode>& type);
+};
+
+// What an effect was given by the emitter that started it.
+class SubEffectParametersNode final : public NodeConfig
+{
+public:
+    // in degrees
+    DataOutputPort<float> CurrentAngle;
+    // counts the hits of all effects of the volley
+    EntityOutputPort TriggerHitsLimiter = Exposes<Component::Trigger::TriggerHitsLimiter>;
+
+    void OnEnable() override;
+    static void Describe(Lib::Engine::TypeBuilder<SubEffectParametersNode>& type);
 };
 
 }

@@ -9,6 +9,7 @@
 #include "battle/abilities/graph/parameter_node.h"
 #include "battle/abilities/nodegraph/register_types.h"
 #include "battle/foundation/components/life_components.h"
+#include "battle/foundation/components/trigger_components.h"
 #include "battle/foundation/model/view_templates.h"
 #include "battle/stats/status/status_config.h"
 #include "config/actors/summon_actor_config.h"
@@ -73,7 +74,7 @@ void RegisterGraphTypes(TypeTable& types)
     AddDataPorts<bool, int, float, std::optional<float>, Entity>(types);
     AddDataPorts<AudioKey*, FeedbackView*, EffectConfig*, StatusConfig*, ASummonActorConfig*>(types);
     types.Add<EntityOutputPort>();
-    AddComponentPorts<TransformComponent, Component::Stats::Health>(types);
+    AddComponentPorts<TransformComponent, Component::Stats::Health, Component::Trigger::TriggerHitsLimiter>(types);
     types.Add<ABInputPort<EffectConfig>>();
     types.Add<ABInputPort<StatusConfig>>();
     types.Add<ABInputPort<ASummonActorConfig>>();

@@ -4,18 +4,75 @@
 #include "battle/abilities/effects/context_nodes.h"
 #include "battle/abilities/effects/effect_node.h"
 #include "battle/abilities/effects/get_position_node.h"
+#include "battle/abilities/effects/if_node.h"
+#include "battle/abilities/effects/logic_nodes.h"
+#include "battle/abilities/effects/math_nodes.h"
 #include "battle/abilities/nodes/concentration_node.h"
 #include "battle/abilities/nodes/cone_spread_emitter_node.h"
+#include "battle/abilities/nodes/convert_trigger_to_action_node.h"
 #include "battle/abilities/nodes/repeater_node.h"
 #include "battle/abilities/nodes/spawn_effect_node.h"
 #include "battle/abilities/nodes/specific_target_selector.h"
 #include "battle/abilities/nodes/transform_part.h"
+#include "battle/abilities/nodes/trigger_filter_nodes.h"
 #include "battle/abilities/nodes/wait_node.h"
 #include "battle/abilities/shapes/shape_common_part.h"
 #include "engine/describe/type_table.h"
 
 namespace Mechanic::Battle::Impl::Shared::Graph
 {
+
+namespace
+{
+
+void RegisterValueNodes(Lib::Engine::TypeTable& types)
+{
+    types.Add<AndNode>();
+    types.Add<OrNode>();
+    types.Add<RandomNode>();
+    types.Add<CompareType>();
+    types.Add<CompareNode<float>>();
+    types.Add<CompareFloatNode>();
+    types.Add<CompareNode<int>>();
+    types.Add<CompareIntNode>();
+    types.Add<IfValueNode<float>>();
+    types.Add<IfFloatNode>();
+    types.Add<IfValueNode<int>>();
+    types.Add<IfIntNode>();
+
+    types.Add<ABinaryMathNode>();
+    types.Add<AddNode>();
+    types.Add<SubtractNode>();
+    types.Add<MultiplyNode>();
+    types.Add<DivideNode>();
+    types.Add<MinNode>();
+    types.Add<MaxNode>();
+    types.Add<LerpNode>();
+    types.Add<ClampNode>();
+    types.Add<DurationCalcNode>();
+    types.Add<FloatNode>();
+    types.Add<IntNode>();
+    types.Add<ConvertToIntNode::ConvertionType>();
+    types.Add<ConvertToIntNode>();
+    types.Add<ConvertToFloatNullableNode>();
+}
+
+void RegisterRoutingNodes(Lib::Engine::TypeTable& types)
+{
+    types.Add<IfNode::IfImpl>();
+    types.Add<IfNode::ActionIf>();
+    types.Add<IfNode::TriggerIf>();
+    types.Add<IfNode>();
+
+    types.Add<TriggerTargetTypeFilterNode::TargetTypes>();
+    types.Add<TriggerTargetTypeFilterNode>();
+    types.Add<RandomFilterPart>();
+    types.Add<TriggerRandomFilterNode>();
+    types.Add<TriggerHitsPerEntityFilter>();
+    types.Add<ConvertTriggerToActionNode>();
+}
+
+}
 
 void RegisterNodeTypes(Lib::Engine::TypeTable& types)
 {
@@ -38,6 +95,7 @@ void RegisterNodeTypes(Lib::Engine::TypeTable& types)
     types.Add<AimNode>();
     types.Add<ContextCharacterNode>();
     types.Add<InteractiveCastingNode>();
+    types.Add<SubEffectParametersNode>();
     types.Add<GetHealthNode>();
     types.Add<GetSkillPowerNode>();
     types.Add<GetPositionNode>();
@@ -47,6 +105,9 @@ void RegisterNodeTypes(Lib::Engine::TypeTable& types)
     types.Add<RepeaterNode>();
     types.Add<ConeSpreadEmitterNode>();
     types.Add<SpecificTargetSelector>();
+
+    RegisterValueNodes(types);
+    RegisterRoutingNodes(types);
 }
 
 }

@@ -2,6 +2,7 @@
 #include "battle/abilities/collision/engine_collider_state.h"
 #include "battle/abilities/effects/effect_system.h"
 #include "battle/abilities/effects/graph_node_reference.h"
+#include "battle/abilities/nodes/convert_trigger_to_action_node.h"
 #include "battle/foundation/component_table/registration.h"
 #include "battle/foundation/components/actor_components.h"
 #include "battle/foundation/components/audio_effect.h"
@@ -64,8 +65,8 @@ void RegisterEffects(ComponentRegistration& types)
     }
     {
         using namespace Trigger;
-        types.Add<RepeaterTimer, ConeSpreadEmitter, TriggerHitsLimiter, ShapeContactSettings,
-                  TagCollisionTriggerTarget>();
+        types.Add<RepeaterTimer, ConeSpreadEmitter, TriggerHitsLimiter, ShapeContactSettings, TagCollisionTriggerTarget,
+                  Impl::Shared::Graph::ConvertTriggerToActionNode::OneTimeTrigger>();
         types.AddInstances<Buffer<TriggerHitsLimits>>();
     }
     {
