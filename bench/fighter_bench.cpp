@@ -1,20 +1,32 @@
-// Times what every tick does with 30 fighters and 300 monsters: permissions, looks, movement and health.
+// Times what every tick does with 30 fighters and 300 monsters under 200 statuses: permissions, looks, movement,
+// statuses, stats and health.
 
+#include "battle/abilities/effects/lifecycle_system.h"
 #include "battle/abilities/physics/actual_velocity.h"
 #include "battle/abilities/physics/character_physics_2d.h"
 #include "battle/foundation/component_table/component_table.h"
+#include "battle/foundation/components/fighter_components.h"
+#include "battle/foundation/components/inventory_components.h"
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/components/movement_components.h"
 #include "battle/foundation/components/stat_components.h"
-#include "battle/foundation/identity/identity.h"
+#include "battle/foundation/events/event_component_system.h"
+#include "battle/foundation/identity/identity_fabric.h"
 #include "battle/foundation/space/space_components.h"
 #include "battle/foundation/space/transform_component.h"
 #include "battle/stats/movement/action_permissions_system.h"
 #include "battle/stats/movement/look_direction_systems.h"
 #include "battle/stats/movement/velocity_systems.h"
-#include "battle/stats/update_health_system.h"
+#include "battle/stats/stat_bonus.h"
+#include "battle/stats/stat_table.h"
+#include "battle/stats/status/add_status_systems.h"
+#include "battle/stats/status/status_config.h"
+#include "battle/stats/update_stats_systems.h"
 #include "bench/allocations.h"
 #include "bench/bar.h"
+#include "config/items/item_configs.h"
+#include "config/scenarios/scenario_config.h"
+#include "config/stats/player_config.h"
 #include "engine/ecs/world.h"
 #include "engine/scene/layers.h"
 #include "tests/config/preload.h"
@@ -23,6 +35,7 @@
 #include <cmath>
 
 using namespace Lib::Engine;
+using namespace Mechanic::Battle;
 using namespace Mechanic::Battle::Impl::Shared;
 using namespace Mechanic::Battle::Impl::Shared::Component;
 using Lib::Engine::Physics::CharacterPhysics2D;
@@ -90,20 +103,69 @@ bool CheckSteps()
     return holds;
 }
 
-void AddFighters(ECS::EntityManager& entities, int count)
+// The first thirty wear something everywhere.
+std::vector<Entity> AddFighters(ECS::EntityManager& entities, int count)
 {
     using namespace Movement;
+    auto types = ECS::Archetype::Of<Identity, Stats::TagAlive, Stats::StatBonus, Stats::Health, ColliderRadius,
+                                    Space::TransformComponent, LookDirection, DesiredLookDirection, DesiredVelocity,
+                                    ExternalVelocity, ActualVelocity, ActionPermissions>();
+    Configs::PlayerStats base;
+    base.BaseValues.Speed = 5;
+    base.MaxValues.Speed = 20;
+    base.BaseValues.HealthCap = base.MaxValues.HealthCap = 1000000;
+    for (auto& stat : Stats::StatTable())
+        types.Add(stat.Component());
+
+    auto* helmet = Preload::Resources().FindAtPath<Configs::HeadItemConfig>("Helmet");
+    Inventory::EquippedInventoryItem item{ResourceId<Configs::AWearableMetaItemConfig>::GetId(helmet), 1, {}, {}};
+
+    std::vector<Entity> fighters;
     for (int i = 0; i < count; i++)
     {
-        auto fighter = entities.CreateEntity(
-            ECS::Archetype::Of<Identity, Stats::TagAlive, Stats::SpeedMax, Stats::HealthMax, Stats::Health,
-                               ColliderRadius, Space::TransformComponent, LookDirection, DesiredLookDirection,
-                               DesiredVelocity, ExternalVelocity, ActualVelocity, ActionPermissions>());
-        entities.Get<Stats::SpeedMax>(fighter).Value = 5;
-        entities.Get<Stats::HealthMax>(fighter).Value = 1000;
+        auto fighter = fighters.emplace_back(entities.CreateEntity(types));
+        for (auto& stat : Stats::StatTable())
+            stat.SetBase(entities.Get(fighter, stat.Component()), base);
+        if (i < 30)
+            entities.Add(fighter, Inventory::EquippedItems{item, item, item, item, item, true, item, item});
         entities.Set(fighter, ColliderRadius{Radius});
         entities.Set(fighter, Space::TransformComponent({float(i % 20), float(i / 20)}, 0));
     }
+    return fighters;
+}
+
+// They last, as nobody lets their time run.
+void AddStatuses(ECS::EntityManager& entities, const std::vector<Entity>& fighters)
+{
+    for (std::string_view name : {"Slow", "Weakness", "Silence", "Poison"})
+        for (std::size_t i = 0; i < 50; i++)
+            Preload::Resources().FindAtPath<Configs::StatusConfig>(name)->CreateStatusHolder(entities, Entity::Null,
+                                                                                             fighters[i * 3], {}, 1);
+}
+
+// Up-to-date stats must cost nearly nothing.
+bool CheckStats(const Configs::ScenarioConfig& scenario)
+{
+    ECS::World world("stats");
+    AddStatsSystems(world, scenario);
+    world.SortSystems();
+    auto fighters = AddFighters(world.EntityManager(), 330);
+
+    double outdated = 1e9, updated = 1e9;
+    for (int round = 0; round < 200; round++)
+    {
+        for (auto fighter : fighters)
+            world.EntityManager().Remove<Stats::TagStatsAreUpdated>(fighter);
+        for (auto* best : {&outdated, &updated})
+        {
+            auto start = std::chrono::steady_clock::now();
+            world.UpdateSimulation();
+            std::chrono::duration<double, std::micro> passed = std::chrono::steady_clock::now() - start;
+            *best = std::min(*best, passed.count());
+        }
+    }
+    std::printf("all stats of 330 take %.1f us\n", outdated);
+    return PrintBar("stats that are up to date, in the time of others", updated / outdated, 0.02);
 }
 
 }
@@ -112,7 +174,15 @@ int main()
 {
     Mechanic::Battle::RegisterBattleComponents();
     Preload::AddTypes<>();
-    Preload preload({{"GameConfig.asset", R"({ "$type": "GameConfig" })"}});
+    Preload preload({
+        {"GameConfig.asset", R"({ "$type": "GameConfig" })"},
+        {"Helmet.asset", R"({ "$type": "HeadItemConfig" })"},
+        {"Slow.asset", R"({ "$type": "SpeedMaxStatusConfig", "Absolute": -1 })"},
+        {"Weakness.asset", R"({ "$type": "AttackStatusConfig", "Absolute": -1 })"},
+        {"Silence.asset", R"({ "$type": "SilenceStatusConfig" })"},
+        {"Poison.asset", R"({ "$type": "DamageStatusConfig", "DamageSettings": { "Amount": 10 } })"},
+    });
+    Preload::Resources().FindAtPath<Configs::HeadItemConfig>("Helmet")->Levels.resize(1);
     ProjectSettings project;
     project.Layers = {"Default", "ServerCharacters"};
     SetLayerNames(project);
@@ -124,11 +194,16 @@ int main()
     world.AddSystem<System::UpdateLookDirectionSystem>();
     world.AddSystem<System::UpdateDesiredVelocitySystem>();
     world.AddSystem<System::UpdateActualVelocitySystem>();
-    world.AddSystem<System::UpdateHealthSystem>();
+    Configs::ScenarioConfig scenario;
+    IdentityFabric identities{0};
+    AddStatsSystems(world, scenario);
+    AddStatusSystems(world, identities);
+    world.AddSystem<System::LifecycleSystem>();
+    world.AddSystem<Events::Impl::Server::EventComponentSystem>();
     world.SortSystems();
     world.SetTime({.Elapsed = 0, .Delta = Tick});
     auto& entities = world.EntityManager();
-    AddFighters(entities, 330);
+    AddStatuses(entities, AddFighters(entities, 330));
 
     // everybody walks in circles, and at times along the ring
     ECS::Query fighters = entities.MakeQuery().All<Movement::DesiredVelocity, Movement::DesiredLookDirection>();
@@ -152,6 +227,7 @@ int main()
 
     bool holds = PrintBar("allocations of 1,000 ticks", double(allocations), 0);
     std::printf("a tick of 330 walking fighters takes %.0f us\n", passed.count() / 1000);
+    holds &= CheckStats(scenario);
     holds &= CheckSteps();
     return holds ? 0 : 1;
 }

@@ -190,6 +190,10 @@ void EntityManager::ReuseEnded()
     _slots[_lastEnded].Rank = static_cast<std::uint32_t>(_firstFree);
     _firstFree = _firstEnded;
     _firstEnded = _lastEnded = -1;
+
+    // Where entities are created in passes only, as events are, the order would otherwise grow for ever.
+    if (_order.size() > _orderRoom / 2 && std::size_t(_entityCount) * 2 <= _order.size())
+        CloseGaps();
 }
 
 bool EntityManager::IsAlive(Entity entity) const { return Exists(entity) && !_slots[entity.Index].Types.Has(Remnant); }

@@ -22,7 +22,7 @@ class IdentityFabric;
 namespace System
 {
 
-// By whom and by which config a status is: what clients see once.
+// A carrier and the config of what he carries. Clients see each pair once.
 struct StatusTriggerConfig
 {
     Entity Target;
