@@ -56,6 +56,7 @@ void RegisterConfigTypes(Lib::Engine::TypeTable& types)
     types.Add<GameConfig>();
 
     AddConfigChecks();
+    AddGearChecks();
 }
 
 }

@@ -1,6 +1,7 @@
 #include "config/items/item_color_config.h"
 
 #include "config/ab/ab_config.h"
+#include "config/ab/ab_config_context.h"
 #include "config/resources/resource_provider.h"
 #include "engine/base/random.h"
 #include "engine/describe/type_builder.h"
@@ -19,7 +20,9 @@ auto& Colors()
         return *_metaUidToColor;
 
     Lib::Engine::Map<std::string, ItemColorConfig*> colors;
-    for (auto* color : Lib::Engine::Resources::ResourceProvider::Instance().Resources<ItemColorConfig>())
+    auto& resources = Lib::Engine::Resources::ResourceProvider::Instance();
+    // a colour and its variants share an id
+    for (auto* color : resources.GetResourcesWithABFlags<ItemColorConfig>(ABConfigContext::Flags()))
         if (!color->MetaUid.empty())
             colors.Add(color->MetaUid, color);
     return _metaUidToColor.emplace(std::move(colors));

@@ -1,0 +1,120 @@
+#include "config/content_checks.h"
+
+#include "battle/stats/stat_table.h"
+#include "config/abilities/weapon_config.h"
+#include "config/classes/player_class_config.h"
+#include "config/game_config/game_config.h"
+#include "config/items/item_color_config.h"
+#include "config/items/item_configs.h"
+#include "config/items/items_config.h"
+#include "engine/assets/content_checks.h"
+#include "engine_support/scene/ab_parsing.h"
+
+#include <algorithm>
+#include <map>
+
+namespace Mechanic
+{
+
+using namespace Lib::Engine;
+using namespace Battle::Impl::Shared::Configs;
+
+namespace
+{
+
+// A stat between 0 and 0 is 0, whatever it should be.
+void CheckPlayerStats(ContentInspection& content)
+{
+    content.ForEach<GameConfig>([&](GameConfig& config) {
+        const auto min = config.PlayerConfig.Stats.Min(), max = config.PlayerConfig.Stats.Max();
+        for (auto& row : Battle::Impl::Shared::Component::Stats::StatTable())
+            std::visit(
+                [&](auto number) {
+                    if (min.*number > max.*number)
+                        content.Report(config, "PlayerConfig.Stats",
+                                       Format("a minimum of {0} of at most {1}", row.Stat, max.*number),
+                                       Format("{0}", min.*number));
+                },
+                row.Number);
+        if (min.HealthCap < 1)
+            content.Report(config, "PlayerConfig.Stats.Min.HealthCap", "at least 1", Format("{0}", min.HealthCap));
+    });
+}
+
+void CheckClasses(ContentInspection& content)
+{
+    content.ForEach<PlayerClassConfig>([&](PlayerClassConfig& config) {
+        const auto skills = std::ranges::count_if(config.Skills, [](auto& skill) { return bool(skill); });
+        if (config.Skills.size() != 3 || skills != 3)
+            content.Report(config, "_skills", "three cards", Format("{0}", skills));
+        if (config.StatsPerLevel.empty())
+            content.Report(config, "_statsPerLevel", "at least one level", "none");
+    });
+}
+
+template <class TModel>
+void CheckModels(ContentInspection& content)
+{
+    content.ForEach<TModel>([&](TModel& model) {
+        if (!model.FemaleAttachmentReference.HasKey() || !model.MaleAttachmentReference.HasKey() ||
+            !model.MenuFemaleAttachmentReference.HasKey() || !model.MenuMaleAttachmentReference.HasKey())
+            content.Report(model, "", "all four attachment references", "less");
+    });
+}
+
+void CheckItems(ContentInspection& content)
+{
+    content.ForEach<ItemsConfig>([&](ItemsConfig& config) {
+        auto checkKind = [&](const char* kind, const auto& defaultItem, const auto& items) {
+            if (!defaultItem)
+                content.Report(config, Format("Default{0}Item", kind), "an item", "none");
+            for (auto& item : items)
+                if (auto* found = item.DefaultConfig(); found && found->Grade >= config.GradeColor.size())
+                    content.Report(*found, "_grade", "one that has a colour", Format("{0}", found->Grade));
+        };
+        checkKind("Head", config.DefaultHeadItem, config.HeadItems);
+        checkKind("Body", config.DefaultBodyItem, config.BodyItems);
+        checkKind("Legs", config.DefaultLegsItem, config.LegsItems);
+        checkKind("Weapon", config.DefaultWeaponItem, config.WeaponsItems);
+        checkKind("Ring", config.DefaultRingItem, config.RingsItems);
+        checkKind("Wings", config.DefaultWingsItem, config.WingsItems);
+    });
+    content.ForEach<AWearableMetaItemConfig>([&](AWearableMetaItemConfig& item) {
+        if (item.Levels.empty())
+            content.Report(item, "_levels", "at least one level", "none");
+    });
+    CheckModels<HeadItemModelConfig>(content);
+    CheckModels<BodyItemModelConfig>(content);
+    CheckModels<LegsItemModelConfig>(content);
+}
+
+// The meta server knows configs by them. Variants have that of their default.
+template <class TConfig>
+void CheckMetaUids(ContentInspection& content)
+{
+    std::map<std::string, std::string> owners;
+    content.ForEach<TConfig>([&](TConfig& config) {
+        if (config.MetaUid.empty() || ABParsing::GetABFlag(config))
+            return;
+        auto [owner, isNew] = owners.emplace(config.MetaUid, config.Name());
+        if (!isNew)
+            content.Report(config, "_metaUid", "an id of its own", config.MetaUid + " as " + owner->second);
+    });
+}
+
+}
+
+void AddGearChecks()
+{
+    ContentChecks::Add("player stats", &CheckPlayerStats);
+    ContentChecks::Add("classes", &CheckClasses);
+    ContentChecks::Add("items", &CheckItems);
+    ContentChecks::Add("meta ids", [](ContentInspection& content) {
+        CheckMetaUids<AWearableMetaItemConfig>(content);
+        CheckMetaUids<AItemModelConfigBase>(content);
+        CheckMetaUids<ItemColorConfig>(content);
+        CheckMetaUids<PlayerClassConfig>(content);
+    });
+}
+
+}
