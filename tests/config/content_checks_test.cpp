@@ -45,3 +45,31 @@ TEST(ConfigChecks, NameTheFilesOfVariantsThatNobodyCanGet)
         EXPECT_EQ(BuildContent(source, build).Faults, c.Faults);
     }
 }
+
+TEST(ConfigChecks, NameWhatKeepsFightersFromWorking)
+{
+    Preload::AddTypes<>();
+    struct
+    {
+        const char *Text, *Fault;
+    } cases[] = {
+        {R"({ "$type": "GameConfig" })", "PlayerConfig.Stats.Min.HealthCap: expected at least 1, found 0"},
+        {R"({ "$type": "GameConfig",
+              "PlayerConfig": { "Stats": { "Min": { "HealthCap": 1, "Soak": 0.5 }, "Max": { "HealthCap": 9 } } } })",
+         "PlayerConfig.Stats: expected a minimum of Soak of at most 0, found 0.5"},
+        {R"({ "$type": "PlayerClassConfig", "_skills": [null, null, null], "_statsPerLevel": [{}] })",
+         "_skills: expected three cards, found 0"},
+        {R"({ "$type": "RingItemConfig" })", "_levels: expected at least one level, found none"},
+        {R"({ "$type": "ItemColorConfig", "_metaUid": "red",
+              "$nested": { "Rose": { "$type": "ItemColorConfig", "_metaUid": "red" } } })",
+         "$nested.Rose._metaUid: expected an id of its own, found red as New"},
+        {R"({ "$type": "LegsItemModelConfig", "MaleAttachmentReference": "Boots" })",
+         "expected all four attachment references, found less"},
+    };
+    for (auto& c : cases)
+    {
+        MemoryFolder source({{"Preloaded/New.asset", c.Text}}), build;
+        EXPECT_EQ(BuildContent(source, build).Faults,
+                  (std::vector<std::string>{std::string("Preloaded/New.asset: ") + c.Fault}));
+    }
+}
