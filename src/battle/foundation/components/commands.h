@@ -14,9 +14,9 @@ namespace Mechanic::Battle::Impl::Shared::Component::Commands
 // One event of one button.
 struct AbilityEvent
 {
-    Inventory::Model::AbilityActionEnum AbilityAction{};
+    Mechanic::Inventory::Model::AbilityActionEnum AbilityAction{};
     std::optional<Vector2> Direction;
-    Inventory::Model::AbilityActionEventEnum Event{};
+    Mechanic::Inventory::Model::AbilityActionEventEnum Event{};
 
     static void Describe(Lib::Engine::TypeBuilder<AbilityEvent>& type);
 };
