@@ -18,6 +18,8 @@ class BodyItemConfig;
 class BodyItemModelConfig;
 class BotConfig;
 class BotGeneratorConfig;
+class BotPreferences;
+class BotPreset;
 class BotsBankConfig;
 class CardConfig;
 class ChestSpawnConfig;
@@ -28,6 +30,7 @@ class CurrencyIconConfig;
 class CustomShaderStatusConfig;
 class DeathZoneConfig;
 class EffectConfig;
+class FeedbackView;
 class FloatingTextColorsConfig;
 class FloatingTextConfig;
 class FloatingTextConfigBundle;
@@ -89,6 +92,7 @@ namespace Mechanic::Battle::Impl::Shared::Configs::Actor
 class ASummonActorConfig;
 class ActorConfig;
 class ActorCategorySpawnConfig;
+class MonsterConfig;
 class PlayerPortalConfig;
 
 }

@@ -9,17 +9,28 @@
 namespace Mechanic::Battle::Impl::Shared::Component::Aiming
 {
 
+// the farthest of all abilities that the fighter carries
 struct AbilityAimingRadius
-{};
+{
+    float AimingRadius;
+    float ForgetOffendedTargetRadius;
+};
 
+// Whom automatic aiming would take, for the attack and for the skills.
 struct AutoAimPrimaryCandidateHolder
 {
-    void Serialize(INetworkStream&) {}
+    Entity Target;
+    std::uint32_t TargetIdentity;
+
+    void Serialize(INetworkStream& stream) { stream.Process(TargetIdentity); }
 };
 
 struct AutoAimSecondaryCandidateHolder
 {
-    void Serialize(INetworkStream&) {}
+    Entity Target;
+    std::uint32_t TargetIdentity;
+
+    void Serialize(INetworkStream& stream) { stream.Process(TargetIdentity); }
 };
 
 struct AutoAimRequest
@@ -42,11 +53,28 @@ struct AutoAttackPauseTag
 {};
 
 struct ManualAim
-{};
+{
+    Entity Value;
+};
 
 struct ManualAttack
 {
-    void Serialize(INetworkStream&) {}
+    Configs::AbilityType AbilityType;
+    ResourceId<Configs::AbilityConfig> _abilityId;
+
+    ManualAttack() = default;
+    ManualAttack(ResourceId<Configs::AbilityConfig> abilityId, Configs::AbilityType abilityType)
+        : AbilityType(abilityType),
+          _abilityId(abilityId)
+    {}
+
+    ResourceId<Configs::AbilityConfig> AbilityId() const { return _abilityId; }
+
+    void Serialize(INetworkStream& stream)
+    {
+        _abilityId.Serialize(stream);
+        stream.ProcessEnum(AbilityType);
+    }
 };
 
 struct PrimaryAutoAim
@@ -72,9 +100,18 @@ struct TagManualDirection
 struct TagManualTarget
 {};
 
+// The fighter looks that way, for so many seconds.
 struct VisualDirectionLock
 {
-    void Serialize(INetworkStream&) {}
+    Vector2 Direction;
+    float Timer;
+
+    void Serialize(INetworkStream& stream)
+    {
+        stream.Process(Timer);
+        stream.Process(Direction.x, CastType::Short, 100);
+        stream.Process(Direction.y, CastType::Short, 100);
+    }
 };
 
 }
@@ -83,11 +120,15 @@ namespace Mechanic::Battle::Impl::Shared::Component::OffendedTargets
 {
 
 struct LastManuallyAttackedTarget
-{};
+{
+    Entity Target;
+};
 
 struct OffendedTarget
 {
     static constexpr int InnerCapacity = 8;
+
+    Entity Target;
 };
 
 }

@@ -21,8 +21,12 @@ struct BotGeneratorComponent
     ResourceId<Shared::Configs::BotGeneratorConfig> BotGeneratorConfig;
 };
 
+// how the bot behaves, of the kinds that its config allows
 struct BotPresetComponent
-{};
+{
+    ResourceId<Shared::Configs::BotPreset> Preset;
+    ResourceId<Shared::Configs::BotPreferences> Preferences;
+};
 
 struct NavigationTarget
 {};

@@ -1,9 +1,12 @@
 #pragma once
 
 #include "battle/foundation/battle_types.h"
+#include "battle/foundation/components/vfx_attach_place.h"
 #include "battle/foundation/identity/subject.h"
 #include "battle/foundation/space/transform_component.h"
 #include "config/forward.h"
+
+#include <cstdint>
 
 namespace Mechanic::Battle::Impl::Shared::Component::Effect
 {
@@ -60,20 +63,44 @@ struct EffectReferenceComponent
     Entity Effect;
 };
 
+// What clients show on the target.
 struct FeedbackComponent
 {
-    void Serialize(INetworkStream&) {}
+    ResourceId<Configs::FeedbackView> Value;
+    Effect::VfxAttachPlace VfxAttachPlace;
+    std::uint32_t TargetIdentity;
+
+    void Serialize(INetworkStream& stream)
+    {
+        Value.Serialize(stream);
+        stream.ProcessEnum(VfxAttachPlace);
+        stream.Process(TargetIdentity);
+    }
 };
 
 struct TagFeedbackLooping
 {};
 
+// Pulls the target towards the owner.
 struct RopeComponent
-{};
+{
+    Entity Owner;
+    Entity Target;
+    float MaxDistance;
+    float ShrinkSpeed;
+    float BreakDistance;
+};
 
 struct VfxRopeComponent
 {
-    void Serialize(INetworkStream&) {}
+    std::uint32_t OwnerIdentity;
+    std::uint32_t TargetIdentity;
+
+    void Serialize(INetworkStream& stream)
+    {
+        stream.Process(OwnerIdentity);
+        stream.Process(TargetIdentity);
+    }
 };
 
 // An actor that runs an effect from its start on.

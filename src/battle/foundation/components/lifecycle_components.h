@@ -49,7 +49,7 @@ struct Lifecycle
     bool ShouldDieAt(std::int32_t time) const { return time >= UntilFrame; }
     float GetPassedFraction(std::int32_t timelineFrame) const
     {
-        return float(timelineFrame - SinceFrame) / float(Duration);
+        return Duration == 0 ? 1 : float(timelineFrame - SinceFrame) / float(Duration);
     }
 };
 
@@ -71,7 +71,10 @@ struct DeactivationTimer
     void Tick() { RemainingFrames--; }
     bool IsFinished() const { return RemainingFrames < 1; }
     float GetPassedTime(float fixedTimeStep) const { return fixedTimeStep * float(TotalFrames - RemainingFrames); }
-    float GetPassedFraction() const { return float(TotalFrames - RemainingFrames) / float(TotalFrames); }
+    float GetPassedFraction() const
+    {
+        return TotalFrames == 0 ? 1 : float(TotalFrames - RemainingFrames) / float(TotalFrames);
+    }
 };
 
 struct TagActivateRequest

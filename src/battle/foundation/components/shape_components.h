@@ -1,22 +1,45 @@
 #pragma once
 
 #include "battle/foundation/battle_types.h"
+#include "battle/foundation/components/collision_type.h"
 
-// The area of an effect, and what clients need to draw it in its size.
+#include <cstdint>
+
+// The area of an effect, and what clients need to draw it in its size. Angles are degrees.
 namespace Mechanic::Battle::Impl::Shared::Component::ShapeData
 {
 
 struct CircleShapeData
-{};
+{
+    float Radius;
+    CollisionType TriggeredBy;
+};
 
 struct RectShapeData
-{};
+{
+    float Width;
+    float Height;
+    CollisionType TriggeredBy;
+};
 
 struct RingSegmentShapeData
-{};
+{
+    CollisionType TriggeredBy;
+    float Angle;
+    float MinRadius;
+    float MaxRadius;
+};
 
 struct ProjectileComponent
-{};
+{
+    float Radius;
+    CollisionType TriggeredBy;
+    bool DieOnContact;
+    // the layers that stop it
+    std::int32_t StoppedByCollisionMask;
+    // against these layers
+    float CollisionRadius;
+};
 
 struct ShapeCommonComponent
 {};
@@ -28,22 +51,49 @@ namespace Mechanic::Battle::Impl::Shared::Component::ScalerData
 
 struct CircleVfxScalerData
 {
-    void Serialize(INetworkStream&) {}
+    float StartRadius;
+    float EndRadius;
+    float AnimationDuration;
+
+    void Serialize(INetworkStream& stream)
+    {
+        stream.Process(StartRadius);
+        stream.Process(EndRadius);
+        stream.Process(AnimationDuration);
+    }
 };
 
 struct RectVfxScalerData
 {
-    void Serialize(INetworkStream&) {}
+    float Width;
+    float Height;
+
+    void Serialize(INetworkStream& stream)
+    {
+        stream.Process(Width);
+        stream.Process(Height);
+    }
 };
 
 struct RingSegmentVfxScalerData
 {
-    void Serialize(INetworkStream&) {}
+    float Angle;
+    float MinRadius;
+    float MaxRadius;
+
+    void Serialize(INetworkStream& stream)
+    {
+        stream.Process(Angle);
+        stream.Process(MinRadius);
+        stream.Process(MaxRadius);
+    }
 };
 
 struct ProjectileVfxScalerData
 {
-    void Serialize(INetworkStream&) {}
+    float Radius;
+
+    void Serialize(INetworkStream& stream) { stream.Process(Radius); }
 };
 
 }

@@ -18,9 +18,12 @@ struct PlayerPortal
 namespace Mechanic::Battle::Impl::Shared::Component::Spectation
 {
 
+// Whom the player watches after his death.
 struct Spectator
 {
-    void Serialize(INetworkStream&) {}
+    std::uint32_t SpectatedIdentity;
+
+    void Serialize(INetworkStream& stream) { stream.Process(SpectatedIdentity); }
 };
 
 // to the player before or after the one who is watched
@@ -32,6 +35,8 @@ enum class ScrollDirection : std::int32_t
 void Describe(Lib::Engine::EnumBuilder<ScrollDirection>& values);
 
 struct SpectatorScrollCommand
-{};
+{
+    ScrollDirection Direction;
+};
 
 }
