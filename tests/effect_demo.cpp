@@ -5,8 +5,9 @@
 //   effect_demo --nodes
 //
 // With --altar an altar runs the graph, else a caster with one of three targets as his aim. --nodes lists all classes
-// of nodes with their ports.
+// of nodes with their places in the menu and their ports.
 
+#include "battle/abilities/nodes/node_menu.h"
 #include "battle/foundation/component_table/component_table.h"
 #include "config/app_settings/app_settings.h"
 #include "config/resources/resource_provider.h"
@@ -77,7 +78,7 @@ void ListNodes()
             continue;
         EffectConfig graph;
         auto& added = graph.AddNode(std::move(node));
-        std::printf("%s\n", type->Name.c_str());
+        std::printf("%s (%s)\n", type->Name.c_str(), std::string(MenuTitleOf(*type)).c_str());
         PrintPorts("in: ", added.InputPorts);
         PrintPorts("out:", added.OutputPorts);
         ++count;

@@ -1,0 +1,87 @@
+#include "battle/abilities/nodes/node_menu.h"
+
+#include "battle/abilities/effects/component_data_nodes.h"
+#include "battle/abilities/effects/context_nodes.h"
+#include "battle/abilities/effects/effect_node.h"
+#include "battle/abilities/effects/get_position_node.h"
+#include "battle/abilities/effects/if_node.h"
+#include "battle/abilities/effects/logic_nodes.h"
+#include "battle/abilities/effects/math_nodes.h"
+#include "battle/abilities/graph/parameter_node.h"
+#include "battle/abilities/nodes/concentration_node.h"
+#include "battle/abilities/nodes/cone_spread_emitter_node.h"
+#include "battle/abilities/nodes/convert_trigger_to_action_node.h"
+#include "battle/abilities/nodes/repeater_node.h"
+#include "battle/abilities/nodes/spawn_effect_node.h"
+#include "battle/abilities/nodes/specific_target_selector.h"
+#include "battle/abilities/nodes/trigger_filter_nodes.h"
+#include "battle/abilities/nodes/wait_node.h"
+#include "engine/describe/type_table.h"
+
+#include <algorithm>
+
+namespace Mechanic::Battle::Impl::Shared::Graph
+{
+
+using Lib::Engine::TypeOf;
+
+std::vector<NodeMenuItem> NodeMenu()
+{
+    return {
+        {&TypeOf<EffectNode>(), "Effect"},
+        {&TypeOf<CasterNode>(), "Caster"},
+        {&TypeOf<AimNode>(), "Aim"},
+        {&TypeOf<ContextCharacterNode>(), "Context Character"},
+        {&TypeOf<InteractiveCastingNode>(), "InteractiveCasting"},
+        {&TypeOf<GetPositionNode>(), "Get Position"},
+        {&TypeOf<WaitNode>(), "Wait"},
+        {&TypeOf<ConcentrationNode>(), "Status/Concentration"},
+
+        {&TypeOf<GetHealthNode>(), "Component Data/Get Health"},
+        {&TypeOf<GetSkillPowerNode>(), "Component Data/Get SkillPower aka Attack"},
+
+        {&TypeOf<ParameterNode>(), "Parameters/ParameterInput"},
+        {&TypeOf<SubEffectParametersNode>(), "Parameters/SubEffectParametersNode"},
+
+        {&TypeOf<AndNode>(), "Logical/And"},
+        {&TypeOf<OrNode>(), "Logical/Or"},
+        {&TypeOf<RandomNode>(), "Logical/Random"},
+        {&TypeOf<CompareFloatNode>(), "Logical/Compare (Float)"},
+        {&TypeOf<CompareIntNode>(), "Logical/Compare (Int)"},
+        {&TypeOf<IfNode>(), "Logical/If"},
+        {&TypeOf<IfFloatNode>(), "Logical/If (float)"},
+        {&TypeOf<IfIntNode>(), "Logical/If (int)"},
+        {&TypeOf<ConvertToIntNode>(), "Logical/Convert Float->Int"},
+        {&TypeOf<ConvertToFloatNullableNode>(), "Logical/Convert Float->Power"},
+
+        {&TypeOf<AddNode>(), "Math/Add"},
+        {&TypeOf<SubtractNode>(), "Math/Subtract"},
+        {&TypeOf<MultiplyNode>(), "Math/Multiply"},
+        {&TypeOf<DivideNode>(), "Math/Divide"},
+        {&TypeOf<MinNode>(), "Math/Min"},
+        {&TypeOf<MaxNode>(), "Math/Max"},
+        {&TypeOf<LerpNode>(), "Math/Lerp"},
+        {&TypeOf<ClampNode>(), "Math/Clamp"},
+        {&TypeOf<DurationCalcNode>(), "Math/Duration Calc"},
+        {&TypeOf<FloatNode>(), "Numeric/Float"},
+        {&TypeOf<IntNode>(), "Numeric/Int"},
+
+        {&TypeOf<SpecificTargetSelector>(), "Selectors/Specific Target"},
+        {&TypeOf<RepeaterNode>(), "Triggers/Repeater"},
+        {&TypeOf<ConeSpreadEmitterNode>(), "Triggers/ConeSpreadEmitter"},
+        {&TypeOf<SpawnEffectNode>(), "Triggers/Spawn Effect"},
+        {&TypeOf<TriggerTargetTypeFilterNode>(), "Triggers/Trigger Target Type Filter"},
+        {&TypeOf<TriggerRandomFilterNode>(), "Triggers/Trigger Random Filter"},
+        {&TypeOf<TriggerHitsPerEntityFilter>(), "Triggers/Trigger Hits Per Entity Filter"},
+        {&TypeOf<ConvertTriggerToActionNode>(), "Triggers/Convert Trigger To Action"},
+    };
+}
+
+std::string_view MenuTitleOf(const Lib::Engine::ClassInfo& node)
+{
+    auto menu = NodeMenu();
+    auto item = std::ranges::find(menu, &node, &NodeMenuItem::Node);
+    return item == menu.end() ? std::string_view() : item->MenuTitle;
+}
+
+}
