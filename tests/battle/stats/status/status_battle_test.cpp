@@ -103,6 +103,7 @@ protected:
         {"Slow.asset", R"({ "$type": "SpeedMaxStatusConfig", "Operation": "Factor", "Factor": -0.2 })"},
         {"Mud.asset", R"({ "$type": "SpeedMaxStatusConfig", "Operation": "Absolute", "Absolute": -3 })"},
         {"Immunity.asset", R"({ "$type": "ImmuneToStatusesStatusConfig" })"},
+        {"Dodge.asset", R"({ "$type": "DodgeStatusConfig" })"},
         {"Poison.asset", R"({ "$type": "DamageStatusConfig",
                               "DamageSettings": { "Amount": 0.5, "ValueChangeType": "Fraction" } })"},
         {"Heal.asset", R"({ "$type": "HealStatusConfig", "HealSettings": { "Amount": 100 } })"},
@@ -219,6 +220,32 @@ TEST_F(StatusBattle, ChangesComeInTheirTicks)
 28: speed 5, health 1089/2000
 )");
     EXPECT_EQ(log.Lines(), std::vector<std::string>());
+}
+
+// Only immunity would end the slow.
+TEST_F(StatusBattle, DodgingSuspendsTheStatusesOfOthers)
+{
+    ECS::Query attacks = entities.MakeQuery().All<ActorAttackedEvent>();
+    auto slow = Give("Slow", 20);
+    Tick();
+    EXPECT_EQ(attacks.Count(), 1);
+
+    Give("Dodge", 2);
+    for (bool isSlow : {false, true})
+    {
+        Tick();
+        EXPECT_TRUE(entities.Exists(slow));
+        EXPECT_EQ(entities.Has<ModifierStatus<SpeedMax>>(hero), isSlow);
+        EXPECT_EQ(attacks.Count(), isSlow ? 1 : 0);
+    }
+
+    // nobody dodges himself, nor does he attack himself
+    entities.Get<Effect::EffectComponent>(effect).Caster = hero;
+    Give("Dodge", 2);
+    Give("Stun", 2);
+    Tick();
+    EXPECT_TRUE(entities.Has<StunStatus>(hero));
+    EXPECT_EQ(attacks.Count(), 0);
 }
 
 TEST_F(StatusBattle, HoldersLastForWholeTicks)
