@@ -1,19 +1,22 @@
-// What the ports of effect graphs cost.
+// What the ports of effect graphs cost, and effects that run.
 
 #include "battle/abilities/effects/effect_config.h"
 #include "battle/abilities/graph/action_ports.h"
 #include "battle/abilities/graph/data_ports.h"
 #include "battle/abilities/nodegraph/node_type_info.h"
+#include "battle/foundation/component_table/component_table.h"
 #include "bench/allocations.h"
 #include "bench/bar.h"
 #include "engine/assets/load_hooks.h"
 #include "engine/ecs/command_buffer.h"
+#include "tests/battle/abilities/effect_battle.h"
 #include "tests/config/preload.h"
 
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
 #include <chrono>
+#include <malloc.h>
 #include <memory>
 #include <string>
 #include <vector>
@@ -185,6 +188,8 @@ void MeasurePortTables(std::integer_sequence<int, N...>)
 {
     (Lib::Engine::Types().Add<Numbered<N>>(), ...);
     Lib::Engine::Types().Seal();
+    // has the one node that every graph gets
+    Configs::EffectConfig().OnEnable();
     auto before = Lib::NodeGraph::CountNodeTypeInfos();
     std::vector<std::unique_ptr<Configs::EffectConfig>> graphs;
     for (int i = 0; i < 1000; ++i)
@@ -197,12 +202,63 @@ void MeasurePortTables(std::integer_sequence<int, N...>)
              double(Lib::NodeGraph::CountNodeTypeInfos() - before), sizeof...(N));
 }
 
+std::string WaitText(const char* seconds)
+{
+    return R"({ "$type": "EffectConfig", "Nodes": { "start": { "$type": "EffectNode" },
+        "wait": { "$type": "WaitNode", "Lifecycle": { "Duration": )" +
+           std::string(seconds) + R"( } } }, "Edges": [ "start.OnStart -> wait.Start" ] })";
+}
+
+double SecondsOfTick(const Configs::EffectConfig& graph, int effects)
+{
+    Testing::EffectBattle battle;
+    for (int i = 0; i < effects; ++i)
+        battle.Start(graph);
+    for (int i = 0; i < 5; ++i)
+        battle.Tick();
+
+    auto before = AllocationCount.load();
+    battle.Tick();
+    if (effects == 1000)
+        PrintBar("effect: allocations of a tick with 1,000 waiting effects", double(AllocationCount - before), 0);
+
+    double best = 1e9;
+    for (int i = 0; i < 100; ++i)
+        best = std::min(best, SecondsOf([&] { battle.Tick(); }));
+    return best;
+}
+
+void MeasureRunning()
+{
+    Preload preload({{"Long.asset", WaitText("1000")}, {"Short.asset", WaitText("0")}});
+    auto& longGraph = *Preload::Resources().FindAtPath<Configs::EffectConfig>("Long");
+    auto few = SecondsOfTick(longGraph, 1000);
+    PrintBar("effect: a tick with 10,000 waiting effects / with 1,000", SecondsOfTick(longGraph, 10000) / few, 15);
+
+    auto& shortGraph = *Preload::Resources().FindAtPath<Configs::EffectConfig>("Short");
+    Testing::EffectBattle battle;
+    auto runHundred = [&] {
+        for (int i = 0; i < 100; ++i)
+            battle.Start(shortGraph);
+        for (int i = 0; i < 6; ++i)
+            battle.Tick();
+        return static_cast<double>(mallinfo2().uordblks);
+    };
+    auto before = runHundred();
+    double after = 0;
+    for (int i = 0; i < 100; ++i)
+        after = runHundred();
+    PrintBar("effect: heap after 10,000 effects came and went", after - before, 0, "bytes more than after 100");
+}
+
 }
 
 int main()
 {
     Preload::AddTypes<IncreaseNode, CountNode>();
+    RegisterBattleComponents();
     MeasurePull();
     MeasureInvoke();
     MeasurePortTables(std::make_integer_sequence<int, 10>());
+    MeasureRunning();
 }
