@@ -11,6 +11,7 @@
 #include "battle/foundation/components/movement_components.h"
 #include "battle/foundation/components/stat_components.h"
 #include "battle/foundation/events/event_component_system.h"
+#include "battle/foundation/factory/create_fighter.h"
 #include "battle/foundation/identity/identity_fabric.h"
 #include "battle/foundation/space/space_components.h"
 #include "battle/foundation/space/transform_component.h"
@@ -21,6 +22,7 @@
 #include "battle/stats/stat_table.h"
 #include "battle/stats/status/add_status_systems.h"
 #include "battle/stats/status/status_config.h"
+#include "battle/stats/update_health_system.h"
 #include "battle/stats/update_stats_systems.h"
 #include "bench/allocations.h"
 #include "bench/bar.h"
@@ -103,6 +105,37 @@ bool CheckSteps()
     return holds;
 }
 
+// Ten queries name it.
+struct OtherTag
+{};
+
+// Every query that names a tag makes its changes dearer. This one comes and goes with each status.
+bool CheckTag()
+{
+    ECS::World world("tags");
+    Configs::ScenarioConfig scenario;
+    IdentityFabric identities{0};
+    AddStatsSystems(world, scenario);
+    AddStatusSystems(world, identities);
+    world.SortSystems();
+
+    auto& entities = world.EntityManager();
+    std::vector<ECS::Query> queries;
+    for (auto& stat : Stats::StatTable().first(10))
+        queries.push_back(entities.MakeQuery().All({stat.Component()}).None<OtherTag>());
+
+    auto fighter = entities.CreateEntity(GetPlayerArchetype());
+    entities.Add<System::UpdateHealthSystem::PreviousHealthMax>(fighter);
+    auto change = [&]<class T>(T) {
+        return [&] {
+            entities.Add<T>(fighter);
+            entities.Remove<T>(fighter);
+        };
+    };
+    auto [updated, other] = Times(change(Stats::TagStatsAreUpdated{}), change(OtherTag{}));
+    return PrintBar("change of TagStatsAreUpdated, in one that touches 10 query lists", updated / other, 1);
+}
+
 // The first thirty wear something everywhere.
 std::vector<Entity> AddFighters(ECS::EntityManager& entities, int count)
 {
@@ -173,6 +206,7 @@ bool CheckStats(const Configs::ScenarioConfig& scenario)
 int main()
 {
     Mechanic::Battle::RegisterBattleComponents();
+    ECS::RegisterComponent<OtherTag>("OtherTag");
     Preload::AddTypes<>();
     Preload preload({
         {"GameConfig.asset", R"({ "$type": "GameConfig" })"},
@@ -228,6 +262,7 @@ int main()
     bool holds = PrintBar("allocations of 1,000 ticks", double(allocations), 0);
     std::printf("a tick of 330 walking fighters takes %.0f us\n", passed.count() / 1000);
     holds &= CheckStats(scenario);
+    holds &= CheckTag();
     holds &= CheckSteps();
     return holds ? 0 : 1;
 }
