@@ -5,6 +5,7 @@
 #include "engine/base/format.h"
 #include "engine/base/text.h"
 #include "engine/describe/members.h"
+#include "engine/describe/raw_numbers.h"
 #include "engine/describe/type_table.h"
 
 #include <cmath>
@@ -19,28 +20,6 @@ namespace
 char* Bytes(void* value) { return static_cast<char*>(value); }
 
 std::string Quoted(std::string_view text) { return JsonValue(text).ShortText(); }
-
-template <class I>
-void Store(void* value, I number)
-{
-    std::memcpy(value, &number, sizeof number);
-}
-
-// Writes the low bytes of a number that is known to fit.
-void StoreInteger(void* value, const TypeInfo& type, std::uint64_t bits)
-{
-    switch (type.Size)
-    {
-    case 1:
-        return Store(value, static_cast<std::uint8_t>(bits));
-    case 2:
-        return Store(value, static_cast<std::uint16_t>(bits));
-    case 4:
-        return Store(value, static_cast<std::uint32_t>(bits));
-    default:
-        return Store(value, bits);
-    }
-}
 
 bool FitsSigned(std::int64_t number, const TypeInfo& type)
 {

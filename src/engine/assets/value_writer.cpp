@@ -2,11 +2,11 @@
 
 #include "engine/assets/number_list.h"
 #include "engine/base/error.h"
+#include "engine/describe/raw_numbers.h"
 #include "engine/describe/type_table.h"
 
 #include <algorithm>
 #include <cmath>
-#include <cstring>
 #include <iterator>
 
 namespace Lib::Engine
@@ -17,34 +17,11 @@ namespace
 
 const char* Bytes(const void* value) { return static_cast<const char*>(value); }
 
-template <class T>
-T Load(const void* value)
-{
-    T number;
-    std::memcpy(&number, value, sizeof number);
-    return number;
-}
-
-std::int64_t LoadSigned(const void* value, const TypeInfo& type)
-{
-    switch (type.Size)
-    {
-    case 1:
-        return type.IsSigned ? Load<std::int8_t>(value) : Load<std::uint8_t>(value);
-    case 2:
-        return type.IsSigned ? Load<std::int16_t>(value) : Load<std::uint16_t>(value);
-    case 4:
-        return type.IsSigned ? std::int64_t{Load<std::int32_t>(value)} : std::int64_t{Load<std::uint32_t>(value)};
-    default:
-        return Load<std::int64_t>(value);
-    }
-}
-
 JsonValue WriteInteger(const void* value, const TypeInfo& type)
 {
     if (type.Size == 8 && !type.IsSigned)
         return Load<std::uint64_t>(value);
-    return LoadSigned(value, type);
+    return LoadInteger(value, type);
 }
 
 template <class F>
@@ -63,7 +40,7 @@ JsonValue WriteFraction(F number)
 
 JsonValue WriteEnum(const void* value, const TypeInfo& type)
 {
-    const auto number = LoadSigned(value, type);
+    const auto number = LoadInteger(value, type);
     auto nameOf = [](const EnumValue& member) { return member.Text ? member.Text : member.Name; };
     if (auto* member = type.Enum->Find(number))
         return nameOf(*member);

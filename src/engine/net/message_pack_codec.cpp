@@ -2,11 +2,11 @@
 
 #include "engine/assets/load_hooks.h"
 #include "engine/base/error.h"
+#include "engine/describe/raw_numbers.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <cstring>
 
 namespace Lib::Engine
 {
@@ -19,20 +19,6 @@ constexpr int DeepestNesting = 64;
 
 const char* At(const void* value, std::size_t offset) { return static_cast<const char*>(value) + offset; }
 char* At(void* value, std::size_t offset) { return static_cast<char*>(value) + offset; }
-
-template <class T>
-T Load(const void* value)
-{
-    T number;
-    std::memcpy(&number, value, sizeof number);
-    return number;
-}
-
-template <class T>
-void Store(void* value, T number)
-{
-    std::memcpy(value, &number, sizeof number);
-}
 
 bool IsBytes(const TypeInfo& type)
 {
@@ -56,21 +42,9 @@ const PlacedField* FieldAt(const ClassInfo& record, int key)
 
 void WriteInteger(MessagePackWriter& writer, const void* value, const TypeInfo& type)
 {
-    switch (type.Size)
-    {
-    case 1:
-        return type.IsSigned ? writer.WriteInteger(Load<std::int8_t>(value))
-                             : writer.WriteInteger(Load<std::uint8_t>(value));
-    case 2:
-        return type.IsSigned ? writer.WriteInteger(Load<std::int16_t>(value))
-                             : writer.WriteInteger(Load<std::uint16_t>(value));
-    case 4:
-        return type.IsSigned ? writer.WriteInteger(Load<std::int32_t>(value))
-                             : writer.WriteInteger(Load<std::uint32_t>(value));
-    default:
-        return type.IsSigned ? writer.WriteInteger(Load<std::int64_t>(value))
-                             : writer.WriteInteger(Load<std::uint64_t>(value));
-    }
+    if (type.Size == 8 && !type.IsSigned)
+        return writer.WriteInteger(Load<std::uint64_t>(value));
+    writer.WriteInteger(LoadInteger(value, type));
 }
 
 void WriteRecord(MessagePackWriter& writer, const void* record, const ClassInfo& type)
@@ -119,22 +93,6 @@ void WriteMap(MessagePackWriter& writer, const void* map, const TypeInfo& type)
 // reading
 
 void Read(MessagePackReader& reader, void* value, const TypeInfo& type, int depth);
-
-void ReadInteger(MessagePackReader& reader, void* value, const TypeInfo& type)
-{
-    const std::uint64_t bits = reader.ReadInteger(type.Size, type.IsSigned);
-    switch (type.Size)
-    {
-    case 1:
-        return Store(value, static_cast<std::uint8_t>(bits));
-    case 2:
-        return Store(value, static_cast<std::uint16_t>(bits));
-    case 4:
-        return Store(value, static_cast<std::uint32_t>(bits));
-    default:
-        return Store(value, bits);
-    }
-}
 
 void Reset(void* value, const TypeInfo& type)
 {
@@ -247,7 +205,7 @@ void Read(MessagePackReader& reader, void* value, const TypeInfo& type, int dept
         return Store(value, reader.ReadBool());
     case TypeKind::Integer:
     case TypeKind::Enum:
-        return ReadInteger(reader, value, type);
+        return StoreInteger(value, type, reader.ReadInteger(type.Size, type.IsSigned));
     case TypeKind::Float:
         return type.Size == 4 ? Store(value, static_cast<float>(reader.ReadNumber()))
                               : Store(value, reader.ReadNumber());
