@@ -11,7 +11,6 @@
 #include "core/bus/message_pub_sub.h"
 #include "core/bus/reactive_collection.h"
 #include "core/logging/debug_logger.h"
-#include "core/logging/debug_logger_setup.h"
 #include "engine/assets/catalogue.h"
 #include "engine/base/process.h"
 #include "engine/loop/application.h"
@@ -19,16 +18,13 @@
 #include "engine/loop/fiber.h"
 #include "engine/scene/scene_loading.h"
 #include "engine/scene/scene_search.h"
-#include "engine/scene/scene_steps.h"
-#include "engine/scene/start_content.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/text_label.h"
 #include "engine_support/localization/localization_manager.h"
 #include "engine_support/pooling/object_pool_manager.h"
 #include "engine_support/prefs/player_preference.h"
-#include "engine_support/scene/application_state.h"
 #include "engine_support/timing/glidex_extension.h"
-#include "register_all_types.h"
+#include "start_up.h"
 
 using namespace Lib::Engine;
 using Lib::Basis::CommandLineParser;
@@ -144,17 +140,10 @@ Fiber QuitAfter(double seconds)
 
 int main(int count, char** arguments)
 {
-    SetArguments(count, arguments);
     SetHeadless(true);
+    StartProgram(count, arguments);
     FillProcessServices();
-    RegisterAllTypes(Types());
-    StartContent();
-    InstallSceneSteps();
-    InstallTweenStep();
-
-    SetStartupHooks(StartupStage::BeforeFirstScene, {&MessagePubSub::Reset, &ApplicationState::Init});
-    SetStartupHooks(StartupStage::AfterFirstScene, {&Logging::DebugLoggerSetup::SetupLogging});
-    RunStartupHooks(StartupStage::BeforeFirstScene);
+    StartGameContent();
 
     StartFiber(ProcessHost(), RunDemo());
     StartFiber(ProcessHost(), QuitAfter(10));

@@ -8,13 +8,8 @@
 // of nodes with their places in the menu and their ports.
 
 #include "battle/abilities/nodes/node_menu.h"
-#include "battle/foundation/component_table/component_table.h"
-#include "config/app_settings/app_settings.h"
 #include "config/resources/resource_provider.h"
-#include "engine/assets/content_folder.h"
-#include "engine/base/process.h"
-#include "engine/scene/start_content.h"
-#include "register_all_types.h"
+#include "start_up.h"
 #include "tests/battle/abilities/effect_battle.h"
 
 #include <cstdio>
@@ -130,14 +125,11 @@ int main(int count, char** arguments)
         return 2;
     }
 
-    Lib::Engine::SetArguments(count, arguments);
-    App::Settings::AppSettings::FillProcessServices();
-    RegisterAllTypes(Lib::Engine::Types());
-    RegisterBattleComponents();
+    StartProgram(count, arguments);
     if (options.ListsNodes)
         return ListNodes(), 0;
 
-    Lib::Engine::StartContent(std::make_unique<Lib::Engine::DiskFolder>("content"), Lib::Engine::FileForm::Source);
+    StartGameContent("content");
     ResourceProvider::Instance().LoadOperation()->OperationHandle().WaitForCompletion();
     auto* graph = FindGraph(options.Graph);
     if (!graph)

@@ -22,11 +22,9 @@
 #include "config/resources/resource_provider.h"
 #include "config/stats/stat_config.h"
 #include "core/basis/command_line_parser.h"
-#include "engine/assets/content_folder.h"
 #include "engine/assets/value_writer.h"
 #include "engine/base/process.h"
 #include "engine/base/type_name.h"
-#include "engine/scene/start_content.h"
 #include "net/battle/protocol/calls/battle_calls.h"
 #include "net/battle/protocol/calls/commands_call.h"
 #include "net/battle/protocol/message_union.h"
@@ -34,7 +32,7 @@
 #include "net/battle/transport/client.h"
 #include "net/battle/transport/global_udp_network.h"
 #include "net/battle/transport/server.h"
-#include "register_all_types.h"
+#include "start_up.h"
 #include "tests/net/battle/sample_values.h"
 
 #include <algorithm>
@@ -76,8 +74,7 @@ void LoadAssets()
 {
     using namespace Mechanic::Battle::Impl::Shared::Configs;
 
-    RegisterAllTypes(Lib::Engine::Types());
-    Lib::Engine::StartContent(std::make_unique<Lib::Engine::DiskFolder>("content"), Lib::Engine::FileForm::Source);
+    StartGameContent("content");
     Lib::Engine::Resources::ResourceProvider::Instance().LoadOperation()->OperationHandle().WaitForCompletion();
     ShowNamesOf<AWearableMetaItemConfig>();
     ShowNamesOf<AItemModelConfigBase>();
@@ -351,7 +348,7 @@ int main(int count, char** arguments)
     std::setvbuf(stdout, nullptr, _IOLBF, 0);
     std::signal(SIGINT, [](int) { isInterrupted = 1; });
     std::signal(SIGTERM, [](int) { isInterrupted = 1; });
-    Lib::Engine::SetArguments(count, arguments);
+    StartProgram(count, arguments);
 
     const std::string mode = count > 1 ? arguments[1] : "";
     if (mode != "serve" && mode != "play")

@@ -23,12 +23,10 @@
 #include "config/resources/resource_provider.h"
 #include "config/scenarios/scenario_config.h"
 #include "core/basis/command_line_parser.h"
-#include "engine/base/process.h"
 #include "engine/base/text.h"
 #include "engine/loop/clock.h"
 #include "engine/loop/frame_loop.h"
-#include "engine/scene/start_content.h"
-#include "register_all_types.h"
+#include "start_up.h"
 #include "tests/battle/foundation/replication/packets.h"
 
 #include <cmath>
@@ -386,13 +384,10 @@ bool RunBattle(std::uint32_t ticks, ABTestingContext& flags)
 
 int main(int count, char** arguments)
 {
-    SetArguments(count, arguments);
-    AppSettings::FillProcessServices();
-    RegisterAllTypes(Types());
-    Mechanic::Battle::RegisterBattleComponents();
+    StartProgram(count, arguments);
     ECS::RegisterComponent<Bell>("Bell");
 
-    StartContent(std::make_unique<DiskFolder>("content"), FileForm::Source);
+    StartGameContent("content");
     ResourceProvider::Instance().LoadOperation()->OperationHandle().WaitForCompletion();
     if (!ResourceProvider::Instance().IsLoadingFinished())
         return 1;

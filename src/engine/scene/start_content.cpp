@@ -45,9 +45,12 @@ std::unique_ptr<IContentFolder> Built(IContentFolder& source)
 
 }
 
-void StartContent() { StartContent(std::make_unique<DiskFolder>(CurrentFolders().Content), FileForm::Build); }
+AssetStore& StartContent()
+{
+    return StartContent(std::make_unique<DiskFolder>(CurrentFolders().Content), FileForm::Build);
+}
 
-void StartContent(std::unique_ptr<IContentFolder> folder, FileForm form)
+AssetStore& StartContent(std::unique_ptr<IContentFolder> folder, FileForm form)
 {
     StopContent();
     auto content = std::make_unique<Content>();
@@ -58,6 +61,7 @@ void StartContent(std::unique_ptr<IContentFolder> folder, FileForm form)
     LoadLayerNames(*content->Store);
     Catalogue::Start(*content->Store, ReadPackDescriptions(*content->Folder, Refuse));
     Current() = std::move(content);
+    return *Current()->Store;
 }
 
 void StartContent(std::map<std::string, std::string> files)

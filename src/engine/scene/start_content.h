@@ -9,14 +9,15 @@
 namespace Lib::Engine
 {
 
-// Makes the game's content known: the catalogue, scenes and layer names. All types must be registered.
+// Makes the game's content known: the catalogue, scenes and layer names. All types must be registered. The
+// store answered lives until the content stops.
 
 // What the content step wrote for this program: the folder Content of CurrentFolders().
-void StartContent();
+AssetStore& StartContent();
 
 // Content from any folder, on disk or in memory. Authored content goes through the content step first, as a whole;
 // its mistakes are error entries.
-void StartContent(std::unique_ptr<IContentFolder> folder, FileForm form);
+AssetStore& StartContent(std::unique_ptr<IContentFolder> folder, FileForm form);
 
 // For tests: files as they stand in content/. Project.asset may be left out.
 void StartContent(std::map<std::string, std::string> files);

@@ -1,0 +1,45 @@
+#include "start_up.h"
+
+#include "battle/foundation/component_table/component_table.h"
+#include "config/app_settings/app_settings.h"
+#include "config/static_init.h"
+#include "core/bus/message_pub_sub.h"
+#include "core/logging/debug_logger_setup.h"
+#include "engine/assets/content_folder.h"
+#include "engine/base/process.h"
+#include "engine/loop/application.h"
+#include "engine/physics2d/collision_rules.h"
+#include "engine/scene/scene_steps.h"
+#include "engine/scene/start_content.h"
+#include "engine/tween/tween.h"
+#include "engine_support/scene/application_state.h"
+#include "register_all_types.h"
+
+using namespace Lib::Engine;
+
+void StartProgram(int count, char** arguments)
+{
+    SetArguments(count, arguments);
+    App::Settings::AppSettings::FillProcessServices();
+    RegisterAllTypes(Types());
+    Mechanic::Battle::RegisterBattleComponents();
+    InstallSceneSteps();
+    InstallTweenStep();
+
+    SetStartupHooks(StartupStage::BeforeFirstScene,
+                    {&Lib::Basis::MessagePubSub::Reset, &ApplicationState::Init, &Mechanic::StaticInitConfigs});
+    SetStartupHooks(StartupStage::AfterFirstScene, {&Logging::DebugLoggerSetup::SetupLogging});
+}
+
+static void Continue(AssetStore& content)
+{
+    LoadCollisionRules(content);
+    RunStartupHooks(StartupStage::BeforeFirstScene);
+}
+
+void StartGameContent() { Continue(StartContent()); }
+
+void StartGameContent(const std::string& sourceFolder)
+{
+    Continue(StartContent(std::make_unique<DiskFolder>(sourceFolder), FileForm::Source));
+}
