@@ -9,4 +9,10 @@ void AddConfigChecks();
 // What fighters, classes and items need to work.
 void AddGearChecks();
 
+// Drop tables, and loot that nobody could pick up.
+void AddLootChecks();
+
+// Modes with enough bots, stages of the death zone, counted drops.
+void AddScenarioChecks();
+
 }

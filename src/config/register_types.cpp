@@ -57,6 +57,8 @@ void RegisterConfigTypes(Lib::Engine::TypeTable& types)
 
     AddConfigChecks();
     AddGearChecks();
+    AddLootChecks();
+    AddScenarioChecks();
 }
 
 }

@@ -6,6 +6,7 @@
 #include "config/abilities/weapon_config.h"
 #include "config/app_settings/app_settings.h"
 #include "config/app_settings/build_tag.h"
+#include "config/battle_rules/name_dictionary_config.h"
 #include "config/game_config/game_config_provider.h"
 #include "config/items/item_color_config.h"
 #include "config/items/items_config.h"
@@ -28,6 +29,7 @@ void StaticInitConfigs()
     ItemColorConfig::StaticInit();
     WeaponConfig::StaticInit();
     CardConfig::StaticInit();
+    RandomNameProvider::StaticInit();
 }
 
 }

@@ -1,14 +1,20 @@
 #pragma once
 
-#include "engine/assets/asset.h"
+#include "config/battle_rules/spawn_config.h"
 
 namespace Mechanic::Battle::Impl::Shared::Configs
 {
 
 // When and where chests appear during a match.
-class ChestSpawnConfig : public Lib::Engine::Asset
+class ChestSpawnConfig final : public ISpawnConfig
 {
 public:
+    float Duration = 0;
+    float EndSpawnDuration = 0;
+
+    float GetSpawnDuration() const override { return Duration; }
+    float GetEndSpawnDuration() const override { return EndSpawnDuration; }
+
     static void Describe(Lib::Engine::TypeBuilder<ChestSpawnConfig>& type);
 };
 

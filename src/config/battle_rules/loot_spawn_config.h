@@ -1,12 +1,12 @@
 #pragma once
 
-#include "engine/assets/asset.h"
+#include "config/battle_rules/spawn_config.h"
 
 namespace Mechanic::Battle::Impl::Shared::Configs
 {
 
 // When and where loot appears during a match.
-class LootSpawnConfig : public Lib::Engine::Asset
+class LootSpawnConfig final : public ISpawnConfig
 {
 public:
     static void Describe(Lib::Engine::TypeBuilder<LootSpawnConfig>& type);

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "engine/assets/asset.h"
+#include "config/battle_rules/spawn_config.h"
 
 namespace Mechanic::Battle::Impl::Shared::Configs
 {
 
 // When and where monsters appear during a match.
-class MobSpawnConfig : public Lib::Engine::Asset
+class MobSpawnConfig final : public ISpawnConfig
 {
 public:
     static void Describe(Lib::Engine::TypeBuilder<MobSpawnConfig>& type);

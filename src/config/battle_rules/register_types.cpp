@@ -10,6 +10,7 @@
 #include "config/battle_rules/loot_spawn_config.h"
 #include "config/battle_rules/matchmaking_config.h"
 #include "config/battle_rules/mob_spawn_config.h"
+#include "config/battle_rules/name_dictionary_config.h"
 #include "config/battle_rules/team_config.h"
 #include "config/battle_rules/teammate_knock_down_config.h"
 #include "config/battle_rules/tutorial_config.h"
@@ -23,18 +24,7 @@ using Lib::Engine::Asset;
 using Lib::Engine::TypeBuilder;
 
 // their members are still to come
-void FloatingTextConfig::Describe(TypeBuilder<FloatingTextConfig>& type) { type.Define<Asset, IABConfig>({}); }
-void FloatingTextConfigBundle::Describe(TypeBuilder<FloatingTextConfigBundle>& type) { type.Define<Asset>({}); }
-void FloatingTextColorsConfig::Describe(TypeBuilder<FloatingTextColorsConfig>& type) { type.Define<Asset>({}); }
-void BotsBankConfig::Describe(TypeBuilder<BotsBankConfig>& type) { type.Define<Asset, IABConfig>({}); }
-void MobSpawnConfig::Describe(TypeBuilder<MobSpawnConfig>& type) { type.Define<Asset, IABConfig>({}); }
-void LootSpawnConfig::Describe(TypeBuilder<LootSpawnConfig>& type) { type.Define<Asset, IABConfig>({}); }
-void ChestSpawnConfig::Describe(TypeBuilder<ChestSpawnConfig>& type) { type.Define<Asset, IABConfig>({}); }
 void TutorialConfig::Describe(TypeBuilder<TutorialConfig>& type) { type.Define<Asset, IABConfig>({}); }
-void TeammateKnockDownConfig::Describe(TypeBuilder<TeammateKnockDownConfig>& type)
-{
-    type.Define<Asset, IABConfig>({});
-}
 void MatchmakingConfig::Describe(TypeBuilder<MatchmakingConfig>& type) { type.Define<Asset, IABConfig>({}); }
 
 }
@@ -48,7 +38,6 @@ using Mechanic::IABConfig;
 
 // their members are still to come
 void BotsConfig::Describe(TypeBuilder<BotsConfig>& type) { type.Define<Asset, IABConfig>({}); }
-void TeamConfig::Describe(TypeBuilder<TeamConfig>& type) { type.Define<Asset, IABConfig>({}); }
 
 }
 
@@ -64,13 +53,18 @@ void RegisterBattleRulesConfigs(Lib::Engine::TypeTable& types)
     types.Add<FloatingTextConfig>();
     types.Add<FloatingTextConfigBundle>();
     types.Add<FloatingTextColorsConfig>();
+    types.Add<BotBankElement>();
     types.Add<BotsBankConfig>();
+    types.Add<NotificationSettings>();
+    types.Add<SpawnCondition>();
+    types.Add<ISpawnConfig>();
     types.Add<MobSpawnConfig>();
     types.Add<LootSpawnConfig>();
     types.Add<ChestSpawnConfig>();
     types.Add<TutorialConfig>();
     types.Add<TeammateKnockDownConfig>();
     types.Add<MatchmakingConfig>();
+    types.Add<NameDictionaryConfig>();
     types.Add<App::Settings::Resource::BotsConfig>();
     types.Add<App::Settings::Resource::TeamConfig>();
 }

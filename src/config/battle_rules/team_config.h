@@ -1,6 +1,12 @@
 #pragma once
 
+#include "config/ab/ab.h"
+#include "config/forward.h"
 #include "engine/assets/asset.h"
+#include "engine/base/color.h"
+
+#include <cstdint>
+#include <vector>
 
 namespace App::Settings::Resource
 {
@@ -9,7 +15,16 @@ namespace App::Settings::Resource
 class TeamConfig : public Lib::Engine::Asset
 {
 public:
+    Mechanic::Battle::Impl::Shared::Configs::TeammateKnockDownConfig* TeammateKnockDownConfig() const;
+
+    // The colours begin anew after the last one. Without any, and for a negative number, an IndexError.
+    Lib::Engine::Color GetColorByTeammateId(std::int32_t id) const;
+
     static void Describe(Lib::Engine::TypeBuilder<TeamConfig>& type);
+
+private:
+    std::vector<Lib::Engine::Color> _teammateColors;
+    Mechanic::AB<Mechanic::Battle::Impl::Shared::Configs::TeammateKnockDownConfig> _teammateKnockDownConfig;
 };
 
 }

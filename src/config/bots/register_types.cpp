@@ -2,6 +2,7 @@
 #include "config/ab/ab_config.h"
 #include "config/bots/bot_config.h"
 #include "config/bots/bot_generator_config.h"
+#include "config/bots/bot_spawn_strategy.h"
 #include "engine/describe/type_table.h"
 
 namespace Mechanic::Battle::Impl::Shared::Configs
@@ -28,6 +29,8 @@ void RegisterBotsConfigs(Lib::Engine::TypeTable& types)
 
     types.Add<BotConfig>();
     types.Add<BotGeneratorConfig>();
+    types.Add<DeploymentStrategy>();
+    types.Add<BotSpawnStrategy>();
 }
 
 }

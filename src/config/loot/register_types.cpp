@@ -1,23 +1,11 @@
 #include "config/register_types.h"
-#include "config/ab/ab_config.h"
 #include "config/loot/general_loot_config.h"
 #include "config/loot/loot_config.h"
 #include "config/loot/loot_drop.h"
 #include "config/loot/loot_drop_table.h"
+#include "config/loot/plain_drops.h"
 #include "config/loot/player_loot_drop_table.h"
 #include "engine/describe/type_table.h"
-
-namespace Mechanic::Battle::Impl::Shared::Configs
-{
-
-using Lib::Engine::Asset;
-using Lib::Engine::TypeBuilder;
-
-// their members are still to come
-void LootDropTable::Describe(TypeBuilder<LootDropTable>& type) { type.Define<Asset, IABConfig>({}); }
-void PlayerLootDropTable::Describe(TypeBuilder<PlayerLootDropTable>& type) { type.Define<Asset, IABConfig>({}); }
-
-}
 
 namespace Mechanic
 {
@@ -34,7 +22,19 @@ void RegisterLootConfigs(Lib::Engine::TypeTable& types)
     types.Add<ABItemColorConfig>();
     types.Add<ABPlayerClassConfig>();
     types.Add<LootConfig>();
+    types.Add<Store::Model::CurrencyType>();
+    types.Add<APlainDrop>();
+    types.Add<CurrencyDrop>();
+    types.Add<ClassTokenDrop>();
+    types.Add<BattlePassDrop>();
+    types.Add<BattlePassLevelsDrop>();
+    types.Add<LootDropTableCategory>();
+    types.Add<LootDropTable::ADropItem>();
+    types.Add<LootDropTable::DropItem>();
+    types.Add<LootDropTable::DropItemWeightless>();
     types.Add<LootDropTable>();
+    types.Add<PlayerKillsInterval>();
+    types.Add<PlayerDropGroup>();
     types.Add<PlayerLootDropTable>();
 }
 

@@ -1,6 +1,16 @@
 #pragma once
 
 #include "engine/assets/asset.h"
+#include "engine/assets/ref.h"
+
+#include <string>
+
+namespace Lib::Engine
+{
+
+class Sprite;
+
+}
 
 namespace Mechanic::Battle::Impl::Shared::Configs
 {
@@ -9,6 +19,9 @@ namespace Mechanic::Battle::Impl::Shared::Configs
 class CrateConfig : public Lib::Engine::Asset
 {
 public:
+    std::string MetaUid;
+    Lib::Engine::Ref<Lib::Engine::Sprite> LeagueChestIcon; // where it is a reward
+
     static void Describe(Lib::Engine::TypeBuilder<CrateConfig>& type);
 };
 

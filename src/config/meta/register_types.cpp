@@ -37,10 +37,12 @@ void StatisticsConfig::Describe(TypeBuilder<StatisticsConfig>& type)
 void RewardConfig::Describe(TypeBuilder<RewardConfig>& type) { type.Define<Asset, IABConfig>({}); }
 void OffersConfig::Describe(TypeBuilder<OffersConfig>& type) { type.Define<Asset, IABConfig>({}); }
 void NotificationConfig::Describe(TypeBuilder<NotificationConfig>& type) { type.Define<Asset, IABConfig>({}); }
-void LeagueConfig::Describe(TypeBuilder<LeagueConfig>& type) { type.Define<Asset, IABConfig>({}); }
 void StoreConfig::Describe(TypeBuilder<StoreConfig>& type) { type.Define<Asset, IABConfig>({}); }
 void CratesConfig::Describe(TypeBuilder<CratesConfig>& type) { type.Define<Asset, IABConfig>({}); }
-void CrateConfig::Describe(TypeBuilder<CrateConfig>& type) { type.Define<Asset, IABConfig>({}); }
+void CrateConfig::Describe(TypeBuilder<CrateConfig>& type)
+{
+    type.Define<Asset, IABConfig>({FIELD(MetaUid), FIELD(LeagueChestIcon)});
+}
 void BattlePassConfig::Describe(TypeBuilder<BattlePassConfig>& type) { type.Define<Asset>({}); }
 void BattlePassTasksConfig::Describe(TypeBuilder<BattlePassTasksConfig>& type) { type.Define<Asset>({}); }
 void CurrencyIconConfig::Describe(TypeBuilder<CurrencyIconConfig>& type) { type.Define<Asset>({}); }
@@ -70,6 +72,10 @@ void RegisterMetaConfigs(Lib::Engine::TypeTable& types)
     types.Add<RewardConfig>();
     types.Add<OffersConfig>();
     types.Add<NotificationConfig>();
+    types.Add<Store::Model::StoreProductType>();
+    types.Add<LeagueConfig::Stage>();
+    types.Add<LeagueConfig::PlaceInterval>();
+    types.Add<LeagueConfig::League>();
     types.Add<LeagueConfig>();
     types.Add<StoreConfig>();
     types.Add<CratesConfig>();

@@ -15,30 +15,7 @@ namespace Mechanic::Battle::Impl::Shared::Configs
 using Lib::Engine::Asset;
 using Lib::Engine::TypeBuilder;
 
-void ScenarioConfig::Describe(TypeBuilder<ScenarioConfig>& type)
-{
-    type.Define<Asset, IABConfig>({
-        FIELD(ScenarioName),
-        FIELD(MobStatsModifier, .Former = "MobAllStatsBonus"),
-        FIELD(BossStatsModifier, .Former = "BossAllStatsBonus"),
-        FIELD(BotsToPlayersDamageMultiplier),
-    });
-}
-
-void GameModeConfig::Describe(TypeBuilder<GameModeConfig>& type)
-{
-    type.Define<Asset, IABConfig>({
-        FIELD(MaxPlayers, .Tooltip = "How many players will there be in a single battle with this game mode"),
-    });
-}
-
-// their members are still to come
-void DeathZoneConfig::Describe(TypeBuilder<DeathZoneConfig>& type) { type.Define<Asset, IABConfig>({}); }
-void AstralWorldConfig::Describe(TypeBuilder<AstralWorldConfig>& type) { type.Define<Asset, IABConfig>({}); }
-void ScenarioCollectionConfig::Describe(TypeBuilder<ScenarioCollectionConfig>& type)
-{
-    type.Define<Asset, IABConfig>({});
-}
+// its members are still to come
 void MicroLeagueScenariosConfig::Describe(TypeBuilder<MicroLeagueScenariosConfig>& type)
 {
     type.Define<Asset, IABConfig>({});
@@ -55,6 +32,10 @@ void RegisterScenariosConfigs(Lib::Engine::TypeTable& types)
 
     types.Add<GeneralConfig>();
     types.Add<ScenarioConfig>();
+    types.Add<ScenarioConfig::DropInterval>();
+    types.Add<ScenarioConfig::DropTableOverride>();
+    types.Add<ScenarioConfig::DropOverrides>();
+    types.Add<DeathZoneStage>();
     types.Add<DeathZoneConfig>();
     types.Add<AstralWorldConfig>();
     types.Add<ScenarioCollectionConfig>();

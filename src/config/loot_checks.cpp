@@ -1,0 +1,68 @@
+#include "config/content_checks.h"
+
+#include "config/loot/loot_config.h"
+#include "config/loot/player_loot_drop_table.h"
+#include "engine/assets/content_checks.h"
+#include "engine/base/format.h"
+
+namespace Mechanic
+{
+
+using namespace Battle::Impl::Shared::Configs;
+using Lib::Engine::ContentInspection;
+using Lib::Engine::Format;
+
+static void CheckCounts(ContentInspection& content, const LootDropTable& table, const std::string& member,
+                        const LootDropTable::ADropItem& item)
+{
+    if (item.MinCount > item.MaxCount)
+        content.Report(table, member, Format("MinCount up to MaxCount {0}", item.MaxCount),
+                       Format("{0}", item.MinCount));
+}
+
+static void CheckTable(ContentInspection& content, const LootDropTable& table)
+{
+    for (std::size_t i = 0; i < table.AlwaysDrops().size(); ++i)
+    {
+        auto& item = table.AlwaysDrops()[i];
+        auto member = Format("_alwaysDrops[{0}]", i);
+        if (!item.Item)
+            content.Report(table, member, "an item", "none");
+        CheckCounts(content, table, member, item);
+    }
+    for (std::size_t i = 0; i < table.Groups().size(); ++i)
+        for (std::size_t j = 0; j < table.Groups()[i].size(); ++j)
+            CheckCounts(content, table, Format("_groups[{0}][{1}]", i, j), table.Groups()[i][j]);
+}
+
+static void CheckPlayerTable(ContentInspection& content, const PlayerLootDropTable& table)
+{
+    for (std::size_t i = 0; i < table.DropGroups.size(); ++i)
+    {
+        auto& intervals = table.DropGroups[i].RewardPerVictimsKills;
+        for (std::size_t j = 0; j < intervals.size(); ++j)
+        {
+            auto& [from, to, reward] = intervals[j];
+            auto member = Format("DropGroups[{0}].RewardPerVictimsKills[{1}]", i, j);
+            if (to < from)
+                content.Report(table, member, "From up to To", Format("{0} to {1}", int(from), int(to)));
+            if (to > PlayerLootDropTable::MAX_PLAYER_KILLS)
+                content.Report(table, member, Format("To up to {0}", PlayerLootDropTable::MAX_PLAYER_KILLS),
+                               Format("{0}", int(to)));
+        }
+    }
+}
+
+static void CheckLoot(ContentInspection& content)
+{
+    content.ForEach<LootDropTable>([&](LootDropTable& table) { CheckTable(content, table); });
+    content.ForEach<PlayerLootDropTable>([&](PlayerLootDropTable& table) { CheckPlayerTable(content, table); });
+    content.ForEach<LootConfig>([&](LootConfig& loot) {
+        if (!loot.ItemConfig)
+            content.Report(loot, "_itemConfig", "an item", "none");
+    });
+}
+
+void AddLootChecks() { Lib::Engine::ContentChecks::Add("loot", &CheckLoot); }
+
+}
