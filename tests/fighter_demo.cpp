@@ -8,7 +8,6 @@
 // the fighter where it should, or an error was logged.
 
 #include "battle/abilities/effects/lifecycle_system.h"
-#include "battle/foundation/component_table/component_table.h"
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/components/lifecycle_components.h"
 #include "battle/foundation/components/movement_components.h"
@@ -30,7 +29,6 @@
 #include "battle/stats/status/status_config.h"
 #include "battle/stats/update_stats_systems.h"
 #include "config/abilities/weapon_config.h"
-#include "config/app_settings/app_settings.h"
 #include "config/classes/player_class_config.h"
 #include "config/classes/player_class_set_config.h"
 #include "config/game_config/game_config_provider.h"
@@ -40,13 +38,11 @@
 #include "config/scenarios/scenario_config.h"
 #include "config/stats/updatable_stats.h"
 #include "core/basis/command_line_parser.h"
-#include "engine/base/process.h"
 #include "engine/loop/clock.h"
 #include "engine/loop/frame_loop.h"
 #include "engine/physics2d/collision_scene2d.h"
-#include "engine/scene/start_content.h"
 #include "engine_support/scene/layer_holder.h"
-#include "register_all_types.h"
+#include "start_up.h"
 #include "tests/engine/recorded_log.h"
 
 #include <cmath>
@@ -56,7 +52,6 @@ using namespace Lib::Engine;
 using namespace Mechanic::Battle::Impl::Shared;
 using namespace Mechanic::Battle::Impl::Shared::Component;
 using namespace Mechanic::Battle::Impl::Shared::Component::Motion::Status;
-using App::Settings::AppSettings;
 using ECS::Entity;
 using Mechanic::Inventory::Model::MetaInventoryItem;
 using Resources::ResourceProvider;
@@ -278,12 +273,8 @@ bool PrintBattle(bool hasSecondWorld)
 int main(int count, char** arguments)
 {
     RecordedLog log;
-    SetArguments(count, arguments);
-    AppSettings::FillProcessServices();
-    RegisterAllTypes(Types());
-    Mechanic::Battle::RegisterBattleComponents();
-
-    StartContent(std::make_unique<DiskFolder>("content"), FileForm::Source);
+    StartProgram(count, arguments);
+    StartGameContent("content");
     ResourceProvider::Instance().LoadOperation()->OperationHandle().WaitForCompletion();
     if (!ResourceProvider::Instance().IsLoadingFinished())
         return 1;
