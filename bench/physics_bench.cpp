@@ -9,7 +9,6 @@
 
 #include <benchmark/benchmark.h>
 
-#include <chrono>
 #include <random>
 
 using namespace Lib::Engine;
@@ -81,10 +80,10 @@ void AddLevelNodes(Dice& dice, int count)
 template <class Action>
 double Time(int count, Action action)
 {
-    auto start = std::chrono::steady_clock::now();
+    const double start = ProcessorSeconds();
     for (int i = 0; i < count; i++)
         action();
-    return std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - start).count() / count;
+    return (ProcessorSeconds() - start) * 1e6 / count;
 }
 
 }

@@ -31,10 +31,10 @@ void Measure(const char* what, double limit, int rounds, Call call)
     double best = 1e9;
     for (int i = 0; i < rounds; ++i)
     {
-        auto begin = std::chrono::steady_clock::now();
+        const double begin = ProcessorSeconds();
         call();
-        std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - begin;
-        best = std::min(best, time.count());
+        const double time = (ProcessorSeconds() - begin) * 1000;
+        best = std::min(best, time);
     }
     allHold &= PrintBar(what, best, limit, "ms");
 }
@@ -125,10 +125,10 @@ void MeasureFiles()
     double longest = 0;
     for (bool isDone = false; !isDone;)
     {
-        auto begin = std::chrono::steady_clock::now();
+        const double begin = ProcessorSeconds();
         isDone = store.Advance(std::chrono::milliseconds(10));
-        std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - begin;
-        longest = std::max(longest, time.count());
+        const double time = (ProcessorSeconds() - begin) * 1000;
+        longest = std::max(longest, time);
     }
     allHold &= PrintBar("longest slice of loading a scene of 20,000 nodes", longest, 30, "ms");
 
