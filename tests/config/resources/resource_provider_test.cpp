@@ -2,6 +2,7 @@
 
 #include "engine/base/process.h"
 #include "engine/loop/application.h"
+#include "engine/loop/clock.h"
 #include "engine/scene/scene_node.h"
 #include "tests/config/preload.h"
 #include "tests/engine/recorded_log.h"
@@ -108,6 +109,20 @@ TEST(ResourceProvider, FindsTheResourcePathOfAFile)
     };
     for (auto& c : cases)
         EXPECT_EQ(ResourcePathOf(c.Id), c.Path) << c.Id;
+}
+
+TEST(ResourceProvider, GivesTheFrameLoopItsStepsInEveryRole)
+{
+    Preload::AddTypes<>();
+    for (auto platform : {PlatformKind::Developer, PlatformKind::Standalone, PlatformKind::Phone})
+    {
+        SetPlatform(platform);
+        Preload preload({{"GameConfig.asset", R"({ "$type": "GameConfig",
+            "GeneralConfig": { "FixedTimestep": 0.05, "MaximumAllowedTimestep": 0.15 } })"}});
+        EXPECT_DOUBLE_EQ(Clock::FixedStep(), 0.05);
+        EXPECT_DOUBLE_EQ(Clock::LargestFrameStep(), 0.15);
+    }
+    SetPlatform(PlatformKind::Standalone);
 }
 
 TEST(ResourceProvider, WithoutItsPreloadABattleServerEnds)

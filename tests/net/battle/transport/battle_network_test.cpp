@@ -125,6 +125,7 @@ TEST_F(BattleNetworkTest, APlayerComesBackAfterALoss)
 {
     const RecordedLog log;
     Relay relay(Port);
+    relay.IsCut = true; // however slow this thread is, its first calls come before the connection
     Reconnector connections(Heard);
     Client client(Guid::New(), Network.CreateClientResource("127.0.0.1", static_cast<std::uint32_t>(relay.Port())),
                   connections);
@@ -136,6 +137,7 @@ TEST_F(BattleNetworkTest, APlayerComesBackAfterALoss)
     // of calls made while connecting only the reliable ones arrive
     EXPECT_TRUE(client.Call(std::make_shared<CommandsCall>(), DeliveryMethod::Unreliable));
     EXPECT_TRUE(client.Call(std::make_shared<Calls::BattleInvalidateCall>(), DeliveryMethod::ReliableOrdered));
+    relay.IsCut = false;
     RunUntil(heard(4));
     RunUntil([&] { return connections.Latency > 0; });
 
