@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/abilities/casting/cooldown_system.h"
 #include "battle/abilities/collision/deactivation_timer_system.h"
 #include "battle/abilities/collision/death_trigger_system.h"
 #include "battle/abilities/collision/dps_collision_trigger_system.h"
@@ -46,6 +47,7 @@ public:
         World.AddSystem<System::StaticEffectSpawnSystem>(_identities);
         World.AddSystem<System::DPSCollisionTriggerSystem>();
         World.AddSystem<Events::Impl::Server::EventComponentSystem>();
+        World.AddSystem<System::CooldownSystem>();
         World.AddSystem<System::DeathTriggerSystem>();
         World.AddSystem<System::RefCounting::ResetReferenceCount>();
         World.AddSystem<System::RefCounting::IncrementReferencesSystem>();

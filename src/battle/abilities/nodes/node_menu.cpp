@@ -11,6 +11,7 @@
 #include "battle/abilities/nodes/concentration_node.h"
 #include "battle/abilities/nodes/cone_spread_emitter_node.h"
 #include "battle/abilities/nodes/convert_trigger_to_action_node.h"
+#include "battle/abilities/nodes/decrease_cooldown.h"
 #include "battle/abilities/nodes/repeater_node.h"
 #include "battle/abilities/nodes/spawn_effect_node.h"
 #include "battle/abilities/nodes/specific_target_selector.h"
@@ -70,6 +71,7 @@ std::vector<NodeMenuItem> NodeMenu()
         {&TypeOf<RepeaterNode>(), "Triggers/Repeater"},
         {&TypeOf<ConeSpreadEmitterNode>(), "Triggers/ConeSpreadEmitter"},
         {&TypeOf<SpawnEffectNode>(), "Triggers/Spawn Effect"},
+        {&TypeOf<DecreaseCooldown>(), "Triggers/Decrease Cooldown"},
         {&TypeOf<TriggerTargetTypeFilterNode>(), "Triggers/Trigger Target Type Filter"},
         {&TypeOf<TriggerRandomFilterNode>(), "Triggers/Trigger Random Filter"},
         {&TypeOf<TriggerHitsPerEntityFilter>(), "Triggers/Trigger Hits Per Entity Filter"},

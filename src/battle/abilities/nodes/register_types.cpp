@@ -10,6 +10,7 @@
 #include "battle/abilities/nodes/concentration_node.h"
 #include "battle/abilities/nodes/cone_spread_emitter_node.h"
 #include "battle/abilities/nodes/convert_trigger_to_action_node.h"
+#include "battle/abilities/nodes/decrease_cooldown.h"
 #include "battle/abilities/nodes/repeater_node.h"
 #include "battle/abilities/nodes/spawn_effect_node.h"
 #include "battle/abilities/nodes/specific_target_selector.h"
@@ -105,6 +106,8 @@ void RegisterNodeTypes(Lib::Engine::TypeTable& types)
     types.Add<RepeaterNode>();
     types.Add<ConeSpreadEmitterNode>();
     types.Add<SpecificTargetSelector>();
+    types.Add<DecreaseCooldown::TargetAbilities>();
+    types.Add<DecreaseCooldown>();
 
     RegisterValueNodes(types);
     RegisterRoutingNodes(types);
