@@ -2,10 +2,12 @@
 // entities it has. Outputs of other effects that it starts come with the name of their graph.
 //
 //   effect_demo content/Preloaded/Config/Effects/DelayedBurst.asset [--ticks 20] [--altar]
+//   effect_demo content/Preloaded/Config/Abilities/ArrowVolley.asset [--ticks 20]
 //   effect_demo --nodes
 //
-// With --altar an altar runs the graph, else a caster with one of three targets as his aim. --nodes lists all classes
-// of nodes with their places in the menu and their ports.
+// An ability runs its effect, with its own values in place of the graph's. With --altar an altar runs the graph, else a
+// caster with one of three targets as his aim. --nodes lists all classes of nodes with their places in the menu and
+// their ports.
 
 #include "battle/abilities/nodes/node_menu.h"
 #include "config/resources/resource_provider.h"
@@ -19,6 +21,7 @@ using namespace Mechanic::Battle;
 using namespace Impl::Shared::Graph;
 using Impl::Shared::Component::Effect::EffectComponent;
 using Impl::Shared::Component::Effect::StaticEffectSpawner;
+using Impl::Shared::Configs::AbilityConfig;
 using Impl::Shared::Configs::EffectConfig;
 using Lib::Engine::Resources::ResourceProvider;
 
@@ -27,7 +30,7 @@ namespace
 
 struct Options
 {
-    std::string Graph;
+    std::string Path;
     int Ticks = 20;
     bool IsAltar = false;
     bool ListsNodes = false;
@@ -44,12 +47,12 @@ bool Read(Options& options, int count, char** arguments)
             options.IsAltar = true;
         else if (argument == "--ticks" && i + 1 < count)
             options.Ticks = std::atoi(arguments[++i]);
-        else if (!argument.starts_with("--") && options.Graph.empty())
-            options.Graph = argument;
+        else if (!argument.starts_with("--") && options.Path.empty())
+            options.Path = argument;
         else
             return false;
     }
-    return options.ListsNodes || !options.Graph.empty();
+    return options.ListsNodes || !options.Path.empty();
 }
 
 void PrintPorts(const char* kind, const auto& ports)
@@ -82,7 +85,8 @@ void ListNodes()
 }
 
 // "content/Preloaded/Config/Effects/Spark.asset" or "Config/Effects/Spark"
-EffectConfig* FindGraph(std::string path)
+template <class T>
+T* Find(std::string path)
 {
     constexpr std::string_view folder = "Preloaded/";
     constexpr std::string_view ending = ".asset";
@@ -90,10 +94,10 @@ EffectConfig* FindGraph(std::string path)
         path.erase(0, place + folder.size());
     if (path.ends_with(ending))
         path.resize(path.size() - ending.size());
-    return ResourceProvider::Instance().FindAtPath<EffectConfig>(path);
+    return ResourceProvider::Instance().FindAtPath<T>(path);
 }
 
-void Run(const EffectConfig& graph, const Options& options)
+void Run(const EffectConfig& graph, const AbilityConfig* ability, const Options& options)
 {
     Testing::EffectBattle battle;
     auto& entities = battle.World.EntityManager();
@@ -106,7 +110,7 @@ void Run(const EffectConfig& graph, const Options& options)
     if (options.IsAltar)
         entities.Add(battle.CreateActor(), StaticEffectSpawner{ResourceId<EffectConfig>::GetId(&graph)});
     else
-        battle.Start(graph, aim);
+        battle.Start(graph, aim, ability);
 
     for (int tick = 0; tick < options.Ticks; ++tick)
         if (auto line = battle.Tick(); !line.empty())
@@ -121,7 +125,7 @@ int main(int count, char** arguments)
     Options options;
     if (!Read(options, count, arguments))
     {
-        std::fprintf(stderr, "usage: effect_demo GRAPH [--ticks N] [--altar] | effect_demo --nodes\n");
+        std::fprintf(stderr, "usage: effect_demo GRAPH|ABILITY [--ticks N] [--altar] | effect_demo --nodes\n");
         return 2;
     }
 
@@ -131,11 +135,12 @@ int main(int count, char** arguments)
 
     StartGameContent("content");
     ResourceProvider::Instance().LoadOperation()->OperationHandle().WaitForCompletion();
-    auto* graph = FindGraph(options.Graph);
+    auto* ability = Find<AbilityConfig>(options.Path);
+    auto* graph = ability ? ability->Effect.Config() : Find<EffectConfig>(options.Path);
     if (!graph)
     {
-        std::fprintf(stderr, "effect_demo: no effect graph %s\n", options.Graph.c_str());
+        std::fprintf(stderr, "effect_demo: no effect graph or ability with one: %s\n", options.Path.c_str());
         return 1;
     }
-    Run(*graph, options);
+    Run(*graph, ability, options);
 }
