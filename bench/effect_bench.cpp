@@ -9,6 +9,7 @@
 #include "bench/bar.h"
 #include "engine/assets/load_hooks.h"
 #include "engine/ecs/command_buffer.h"
+#include "engine/ecs/structural_changes.h"
 #include "tests/battle/abilities/effect_battle.h"
 #include "tests/config/preload.h"
 
@@ -228,6 +229,32 @@ double SecondsOfTick(const Configs::EffectConfig& graph, int effects)
     return best;
 }
 
+// an effect that starts so many nodes at once
+std::string WaitsText(int count)
+{
+    std::string nodes;
+    std::string edges;
+    for (int i = 0; i < count; ++i)
+    {
+        auto name = "wait" + std::to_string(i);
+        nodes += ", \"" + name + R"(": { "$type": "WaitNode" })";
+        edges += (i ? ", " : "") + ("\"start.OnStart -> " + name + ".Start\"");
+    }
+    return R"({ "$type": "EffectConfig", "Nodes": { "start": { "$type": "EffectNode" })" + nodes +
+           R"( }, "Edges": [ )" + edges + " ] }";
+}
+
+void MeasureStart(int nodes)
+{
+    Preload preload({{"Waits.asset", WaitsText(nodes)}});
+    Testing::EffectBattle battle;
+    battle.Start(*Preload::Resources().FindAtPath<Configs::EffectConfig>("Waits"));
+    auto before = ECS::StructuralChanges;
+    battle.Tick();
+    PrintBar(("effect: structural changes of the first tick with " + std::to_string(nodes) + " waits").c_str(),
+             static_cast<double>(ECS::StructuralChanges - before), 5 * nodes + 6);
+}
+
 void MeasureRunning()
 {
     Preload preload({{"Long.asset", WaitText("1000")}, {"Short.asset", WaitText("0")}});
@@ -244,11 +271,14 @@ void MeasureRunning()
             battle.Tick();
         return static_cast<double>(mallinfo2().uordblks);
     };
-    auto before = runHundred();
+    // Kinds of entities change places at first, and each kind keeps memory wherever it has been.
+    double before = 0;
+    for (int i = 0; i < 10; ++i)
+        before = runHundred();
     double after = 0;
     for (int i = 0; i < 100; ++i)
         after = runHundred();
-    PrintBar("effect: heap after 10,000 effects came and went", after - before, 0, "bytes more than after 100");
+    PrintBar("effect: heap after 10,000 more effects came and went", after - before, 0, "bytes more than after 1,000");
 }
 
 }
@@ -260,5 +290,7 @@ int main()
     MeasurePull();
     MeasureInvoke();
     MeasurePortTables(std::make_integer_sequence<int, 10>());
+    MeasureStart(1);
+    MeasureStart(20);
     MeasureRunning();
 }

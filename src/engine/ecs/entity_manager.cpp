@@ -2,6 +2,7 @@
 
 #include "engine/base/error.h"
 #include "engine/ecs/query.h"
+#include "engine/ecs/structural_changes.h"
 
 #include <cstring>
 #include <new>
@@ -72,6 +73,7 @@ void EntityManager::CreateReserved(Entity entity, const Archetype& types)
     auto rank = static_cast<std::uint32_t>(_order.size());
     _order.push_back(entity);
     ++_entityCount;
+    ++StructuralChanges;
 
     auto& slot = _slots[entity.Index];
     slot.Version = entity.Version;
@@ -166,6 +168,7 @@ void EntityManager::End(Entity entity)
     auto types = std::exchange(slot.Types, {});
     _queries.Destroyed(entity.Index, slot.Rank);
     --_entityCount;
+    ++StructuralChanges;
 
     // versions start again at 1 after the largest
     slot.Version = entity.Version == INT32_MAX ? -1 : -entity.Version - 1;
@@ -269,6 +272,7 @@ void* EntityManager::Add(Entity entity, ComponentType type)
 
     auto* cell = hasData ? MakeCell(entity.Index, type) : NoData;
     slot.Types.Add(type);
+    ++StructuralChanges;
     _queries.Added(entity.Index, slot.Rank, slot.Types, type);
     return cell;
 }
@@ -295,6 +299,7 @@ bool EntityManager::Remove(Entity entity, ComponentType type)
         End(entity);
         return true;
     }
+    ++StructuralChanges;
     _queries.Removed(entity.Index, slot.Rank, slot.Types, type);
     EndCell(entity.Index, type);
     return true;

@@ -23,10 +23,7 @@ using Component::Inventory::Card;
 using Configs::AbilityConfig;
 using System::CooldownSystem;
 
-std::string AbilityText(const std::string& members)
-{
-    return R"({ "$type": "AbilityConfig", )" + members + " }";
-}
+std::string AbilityText(const std::string& members) { return R"({ "$type": "AbilityConfig", )" + members + " }"; }
 
 class Cooldowns : public testing::Test
 {
@@ -106,19 +103,19 @@ TEST_F(Cooldowns, OfUltimatesAreShortenedByEffects)
     for (auto& c : cases)
     {
         SCOPED_TRACE(c.Change);
-        Preload preload(
-            {{"Jump.asset", AbilityText(R"("IsUltimate": true, "_cooldownDuration": 10)")},
-             {"Card.asset", R"({ "$type": "CardConfig", "_ability": "Preloaded/Jump" })"},
-             {"Graph.asset", R"({ "$type": "EffectConfig", "Nodes": { "start": { "$type": "EffectNode" },
+        Preload preload({{"Jump.asset", AbilityText(R"("IsUltimate": true, "_cooldownDuration": 10)")},
+                         {"Card.asset", R"({ "$type": "CardConfig", "_ability": "Preloaded/Jump" })"},
+                         {"Graph.asset", R"({ "$type": "EffectConfig", "Nodes": { "start": { "$type": "EffectNode" },
                 "caster": { "$type": "CasterNode" }, "once": { "$type": "RepeaterNode", "RepeaterPart": { "Count": 1 } },
                 "quick": { "$type": "DecreaseCooldown", )" +
-                                 std::string(c.Change) + R"( } }, "Edges": [ "start.OnStart -> once.Start",
+                                             std::string(c.Change) + R"( } }, "Edges": [ "start.OnStart -> once.Start",
                 "caster.CasterCharacter -> once.Target", "once.OnFire -> quick.Invoke" ] })"}});
         EffectBattle battle;
         auto& entities = battle.World.EntityManager();
         auto& cooldowns = *battle.World.FindSystem<CooldownSystem>();
         entities.Add<ECS::Buffer<Card>>(battle.Caster);
-        auto card = ResourceId<Configs::CardConfig>::GetId(Preload::Resources().FindAtPath<Configs::CardConfig>("Card"));
+        auto card =
+            ResourceId<Configs::CardConfig>::GetId(Preload::Resources().FindAtPath<Configs::CardConfig>("Card"));
         for (int i = 0; i < Card::SKILL_COUNT; ++i)
             entities.Get<ECS::Buffer<Card>>(battle.Caster).Add({i == 1 ? card : ResourceId<Configs::CardConfig>(0)});
         if (c.IsAlive)
