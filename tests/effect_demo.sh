@@ -1,0 +1,21 @@
+#!/usr/bin/env bash
+# Runs all effects of the game and checks what effect_demo says of them: effect_demo.sh PROGRAM
+set -uo pipefail
+program=$1
+config=content/Preloaded/Config
+
+fail() { echo "effect_demo: $1"; exit 1; }
+
+"$program" $config/Effects/DelayedBurst.asset --ticks 20 2>/dev/null | diff tests/effect_demo.txt - || fail "another trace"
+
+for effect in $config/Effects/*.asset; do
+    faults=$("$program" "$effect" --ticks 100 2>&1 >/dev/null | grep -v '^\[Log\]')
+    [ -z "$faults" ] || fail "$effect: $faults"
+done
+
+# alone the graph's own number, by the ability the ability's
+arrows() { "$program" "$config/$1/ArrowVolley.asset" 2>/dev/null | grep -o ' Arrow.start.OnStart' | wc -l; }
+[ "$(arrows Effects) $(arrows Abilities)" = "5 3" ] || fail "the volley has $(arrows Effects) and $(arrows Abilities) arrows"
+
+pulses=$("$program" $config/Effects/AltarPulse.asset --altar --ticks 1000 2>/dev/null | grep -o ' start.OnStart' | wc -l)
+[ "$pulses" = 1 ] || fail "an altar started its effect $pulses times"
