@@ -73,17 +73,20 @@ struct Client
 };
 
 // Keeps the packets of one player.
-class Receiver final : public Mechanic::Battle::IPlayerBattleHandler
+class Receiver : public Mechanic::Battle::IPlayerBattleHandler
 {
 public:
     std::vector<Packet> Schemas;
     std::vector<Packet> Snapshots;
+    std::vector<Packet> ImportantEvents;
+    std::vector<Packet> ReliableEvents;
 
     void HandleSnapshot(Payload payload, std::int32_t) override { Snapshots.push_back(std::move(payload)); }
     void HandleNewSchemas(Payload payload) override { Schemas.push_back(std::move(payload)); }
 
-    void HandleImportantEvents(Payload) override {}
-    void HandleReliableEvents(Payload, std::int32_t) override {}
+    void HandleImportantEvents(Payload payload) override { ImportantEvents.push_back(std::move(payload)); }
+    void HandleReliableEvents(Payload payload, std::int32_t) override { ReliableEvents.push_back(std::move(payload)); }
+
     void HandleBattleState(Mechanic::Battle::PlayerBattleState) override {}
     void HandleDeploySettings(const Mechanic::Deploy::Model::DeploySettings&) override {}
     void HandleBattleSettings(const Mechanic::Battle::Model::BattleSettings&) override {}

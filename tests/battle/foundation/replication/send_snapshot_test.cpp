@@ -1,0 +1,256 @@
+#include "battle/foundation/replication/send_snapshot_system.h"
+
+#include "battle/foundation/component_table/component_table.h"
+#include "battle/foundation/components/actor_components.h"
+#include "battle/foundation/components/effect_components.h"
+#include "battle/foundation/components/fighter_components.h"
+#include "battle/foundation/components/life_components.h"
+#include "battle/foundation/components/loot_components.h"
+#include "battle/foundation/components/mob_components.h"
+#include "battle/foundation/components/spectation_components.h"
+#include "battle/foundation/components/status_components.h"
+#include "battle/foundation/events/event_component_system.h"
+#include "battle/foundation/events/health_changed_event.h"
+#include "battle/foundation/events/replicated_payloads.h"
+#include "battle/foundation/identity/team_id.h"
+#include "battle/foundation/replication/snapshot_components.h"
+#include "battle/foundation/space/transform_component.h"
+#include "battle/foundation/world/run_order.h"
+#include "engine/ecs/world.h"
+#include "tests/battle/foundation/replication/packets.h"
+#include "tests/engine/recorded_log.h"
+
+#include <gtest/gtest.h>
+
+using Lib::Engine::Guid;
+using Lib::Engine::InvalidOperationError;
+using Lib::Engine::Map;
+using namespace Lib::Engine::ECS;
+using namespace Lib::Engine::ECS::Serialization::Tests;
+using namespace Mechanic::Battle::Impl::Shared;
+using namespace Mechanic::Battle::Impl::Shared::Component;
+using namespace Mechanic::Battle::Impl::Shared::Component::Actor;
+using namespace Mechanic::Battle::Impl::Shared::Component::Stats;
+using Mechanic::Battle::IPlayerBattleHandler;
+using Mechanic::Battle::Impl::Shared::System::SendSnapshotSystem;
+using Motion::Status::InvisibilityStatus;
+using Space::TransformComponent;
+
+namespace
+{
+
+struct Participants final : Mechanic::Battle::Impl::Server::IConsumersHolder
+{
+    Map<Guid, IPlayerBattleHandler*> Handlers;
+    Map<Guid, Subject> Subjects;
+
+    const Map<Guid, IPlayerBattleHandler*>& Consumers() const override { return Handlers; }
+    const Map<Guid, Subject>& Players() const override { return Subjects; }
+    Guid GetPlayerId(std::uint32_t identity) const override
+    {
+        for (auto& [id, subject] : Subjects)
+            if (subject.Id == identity)
+                return id;
+        return {};
+    }
+    void UpdateInventoryByPlayerEntity(Entity) override {}
+};
+
+// A player in the middle of the map, and his teammate 100 units to the right. One sees 15 units far, on the minimap 40.
+struct Match
+{
+    Match()
+    {
+        Mechanic::Battle::RegisterBattleComponents();
+        entities.CreateEntity();
+        CreateServerStaticData(entities, {{{1200, 1200}, 15, 40, 0}}, {});
+        sender = &world.AddSystem<SendSnapshotSystem>(participants, false, false);
+        world.AddSystem<Mechanic::Battle::Events::Impl::Server::EventComponentSystem>();
+        world.SetRunOrder(BattleRunOrder());
+        world.SortSystems();
+
+        player = AddFighter(0);
+        teammate = AddFighter(100);
+    }
+
+    Entity Add(float distance, const Archetype& types)
+    {
+        auto all = types;
+        all.Add(ComponentTypeOf<Component::Identity>());
+        all.Add(ComponentTypeOf<TransformComponent>());
+        auto entity = entities.CreateEntity(all);
+        entities.Set(entity, Component::Identity(++identityCount));
+        entities.Set(entity, TransformComponent({600 + distance, 600}, 0));
+        return entity;
+    }
+
+    Entity AddFighter(float distance)
+    {
+        auto fighter = Add(distance, Archetype::Of<Snapshot::TagPlayer, Teams::TeamId, HumanPlayerId, InRealWorld>());
+        entities.Set(fighter, Teams::TeamId{1});
+        Guid id;
+        id.Digits[0] = static_cast<std::uint8_t>(identityCount);
+        participants.Subjects.Add(id, {fighter, identityCount});
+        return fighter;
+    }
+
+    void Connect(Entity fighter, IPlayerBattleHandler& handler)
+    {
+        for (auto& [id, subject] : participants.Subjects)
+            if (subject.Entity == fighter)
+                participants.Handlers.Add(id, &handler);
+    }
+
+    Participants participants;
+    World world{"match"};
+    EntityManager& entities = world.EntityManager();
+    SendSnapshotSystem* sender;
+    std::uint32_t identityCount = 0;
+    Entity player, teammate;
+};
+
+enum class VisibleBy
+{
+    Everybody,
+    Player,
+    Stranger
+};
+
+struct Sight
+{
+    const char* What;
+    float Distance;
+    Archetype Types;
+    // of its record; 0: it isn't sent
+    std::size_t Bytes;
+    int Team = 0;
+    VisibleBy By = VisibleBy::Everybody;
+    bool IsWatchingTeammate = false;
+};
+
+std::size_t SnapshotBytes(const Sight& sight, int count)
+{
+    Match match;
+    Receiver receiver;
+    match.Connect(match.player, receiver);
+    if (sight.IsWatchingTeammate)
+        match.entities.Add(match.player,
+                           Spectation::Spectator{match.entities.Get<Component::Identity>(match.teammate).Value});
+
+    for (int i = 0; i < count; ++i)
+    {
+        auto entity = match.Add(sight.Distance, sight.Types);
+        if (sight.Team)
+            match.entities.Add(entity, Teams::TeamId{sight.Team});
+        if (sight.By != VisibleBy::Everybody)
+            match.entities.Add(entity,
+                               Snapshot::VisibleByComponent{sight.By == VisibleBy::Player ? match.player : entity});
+    }
+    match.world.UpdateSimulation();
+
+    EXPECT_EQ(receiver.Snapshots.size(), 1u) << sight.What;
+    return receiver.Snapshots.at(0).size();
+}
+
+}
+
+TEST(SendSnapshot, ShowsEachPlayerWhatHeMayKnow)
+{
+    Mechanic::Battle::RegisterBattleComponents();
+    auto monster = Archetype::Of<ActorIdComponent, Mob::AttackRadius>();
+    auto capturable = Archetype::Of<ActorIdComponent, Mob::AttackRadius, Mob::CaptureTargetComponent>();
+    auto onMinimap = Archetype::Of<ActorIdComponent, TagActorVisibleOnMinimap, Spawn::InSpawnProcess>();
+    auto onEveryMinimap = Archetype::Of<Loot::LootComponent, TagAlwaysVisibleOnMinimap>();
+    auto fighter = Archetype::Of<Snapshot::TagPlayer, PlayerKills, AttackedByPlayerOrBoss>();
+    auto invisible = Archetype::Of<Snapshot::TagPlayer, InvisibilityStatus>();
+    auto astral = Archetype::Of<Snapshot::TagPlayer, InAstralWorld>();
+    auto leavingAstral = Archetype::Of<Snapshot::TagPlayer, InAstralWorld, ExitingAstralWorld>();
+    auto effect = Archetype::Of<Effect::FeedbackComponent>();
+    auto loopingEffect = Archetype::Of<Effect::FeedbackComponent, Effect::TagFeedbackLooping>();
+
+    const Sight sights[] = {
+        {"monster", 14.9f, monster, 19},
+        {"monster at the border", 15, monster, 0},
+        {"capture target with its attack radius", 39.9f, capturable, 35},
+        {"capture target at the border", 40, capturable, 0},
+        {"near monster on the minimap", 10, onMinimap, 23},
+        {"far monster on the minimap", 30, onMinimap, 19},
+        {"monster on a teammate's minimap", 130, onMinimap, 19},
+        {"monster on nobody's minimap", 150, onMinimap, 0},
+        {"loot for everybody", 500, onEveryMinimap, 25},
+        {"enemy keeps his kills to himself", 10, fighter, 21, 2},
+        {"far enemy", 20, fighter, 0, 2},
+        {"far teammate", 500, fighter, 21, 1},
+        {"invisible enemy", 10, invisible, 0, 2},
+        {"invisible teammate", 500, invisible, 21, 1},
+        {"astral enemy", 10, astral, 0, 2},
+        {"astral enemy on his way back", 10, leavingAstral, 29, 2},
+        {"astral teammate", 10, astral, 25, 1},
+        {"for a stranger", 10, monster, 0, 0, VisibleBy::Stranger},
+        {"for the player", 10, monster, 19, 0, VisibleBy::Player},
+        {"of his team, for a stranger", 10, monster, 23, 1, VisibleBy::Stranger},
+        {"effect without an end", 10, effect, 0},
+        {"looping effect", 18.9f, loopingEffect, 27},
+        {"monster beside the watched teammate", 90, monster, 19, 0, VisibleBy::Everybody, true},
+        {"monster beside the watching player", 10, monster, 0, 0, VisibleBy::Everybody, true},
+    };
+    // a second one of its kind adds its record and nothing else
+    for (auto& sight : sights)
+        EXPECT_EQ(SnapshotBytes(sight, 2) - SnapshotBytes(sight, 1), sight.Bytes) << sight.What;
+}
+
+namespace
+{
+
+// Notes what it is told: new schemas, snapshots, important and reliable events.
+class Noting final : public Receiver
+{
+public:
+    std::string Calls;
+    bool Fails = false;
+
+    void HandleNewSchemas(Payload) override { Calls += 'N'; }
+    void HandleSnapshot(Payload, std::int32_t) override
+    {
+        if (Fails)
+            throw InvalidOperationError("connection lost");
+        Calls += 'S';
+    }
+    void HandleImportantEvents(Payload) override { Calls += 'I'; }
+    void HandleReliableEvents(Payload, std::int32_t frame) override { Calls += "R" + std::to_string(frame); }
+};
+
+}
+
+TEST(SendSnapshot, RepeatsReportsAndRecovers)
+{
+    using namespace Mechanic::Battle::Events;
+    Match match;
+    Noting first, second;
+    match.Connect(match.player, first);
+    match.Connect(match.teammate, second);
+    auto monster = match.Add(110, Archetype::Of<ActorIdComponent>());
+    RecordedLog log;
+
+    std::string trace;
+    for (int tick = 0; tick < 20; ++tick)
+    {
+        // seen in the tick after
+        if (tick == 2)
+            Impl::Server::EventComponentSystem::CreateEvent(match.entities, Payload::DamageEvent{},
+                                                            Impl::Server::EventClientImportance::Important);
+        if (tick == 11)
+            match.entities.DestroyEntity(monster);
+        if (tick == 14)
+            match.sender->Invalidate(match.participants.Subjects.EntryAt(1).Key);
+        first.Fails = tick == 17;
+        second.Calls.clear();
+        match.world.UpdateSimulation();
+        trace += second.Calls + " ";
+        EXPECT_FALSE(match.entities.Has<Snapshot::TagMainPlayer>(match.player)) << tick;
+    }
+    EXPECT_EQ(trace, "NS S S NSI SI SI SI SI SI S S NSR11 S S NS S S S S S ");
+    EXPECT_EQ(log.Lines().size(), 1u);
+    // the monster was in the second player's view only
+    EXPECT_EQ(first.Calls.find('R'), std::string::npos);
+}
