@@ -254,3 +254,82 @@ TEST(SendSnapshot, RepeatsReportsAndRecovers)
     // the monster was in the second player's view only
     EXPECT_EQ(first.Calls.find('R'), std::string::npos);
 }
+
+// Distances are measured from the player. Two of them hear of the same event, each what it is to him.
+TEST(SendSnapshot, SendsEventsToWhomTheyConcern)
+{
+    using namespace Mechanic::Battle::Events;
+    using Impl::Server::EventClientImportance;
+    using Impl::Server::EventComponentSystem;
+    enum Who
+    {
+        Nobody,
+        Player,
+        Stranger,
+        Hidden
+    };
+    const struct
+    {
+        const char* What;
+        float Distance;
+        EventClientImportance Importance;
+        Who Subject;
+        bool IsHeard;
+    } cases[] = {
+        {"at the border", 15, EventClientImportance::Important, Nobody, true},
+        {"beyond", 15.1f, EventClientImportance::Important, Nobody, false},
+        {"reliable, at the border", 40, EventClientImportance::Reliable, Nobody, true},
+        {"reliable, beyond", 40.1f, EventClientImportance::Reliable, Nobody, false},
+        {"about somebody", 5, EventClientImportance::Important, Stranger, true},
+        {"about somebody invisible", 5, EventClientImportance::Important, Hidden, false},
+        {"anywhere", -1, EventClientImportance::Important, Nobody, true},
+        {"for the player", -1, EventClientImportance::Important, Player, true},
+        {"for somebody else", -1, EventClientImportance::Important, Stranger, false},
+    };
+    for (auto& c : cases)
+    {
+        Match match;
+        Receiver receiver;
+        match.Connect(match.player, receiver);
+        Entity subjects[] = {Entity::Null, match.player, match.Add(300, {}),
+                             match.Add(300, Archetype::Of<InvisibilityStatus>())};
+
+        auto event = EventComponentSystem::CreateEvent(match.entities, Payload::DamageEvent{}, c.Importance);
+        if (c.Distance >= 0)
+            match.entities.Add(event, EventPosition{{600 + c.Distance, 600}});
+        if (c.Subject != Nobody)
+            match.entities.Add(event, EventSubject{subjects[c.Subject]});
+        match.world.UpdateSimulation();
+        match.world.UpdateSimulation();
+        EXPECT_EQ(receiver.ImportantEvents.size() + receiver.ReliableEvents.size(), c.IsHeard ? 1u : 0u) << c.What;
+    }
+}
+
+TEST(SendSnapshot, TellsEachPlayerWhoseHealthChanged)
+{
+    using Mechanic::Battle::Events::Impl::Server::EventClientImportance;
+    using Mechanic::Battle::Events::Impl::Server::EventComponentSystem;
+    using Mechanic::Battle::Events::Payload::HealthChangedEvent;
+    Match match;
+    match.entities.Set(match.teammate, TransformComponent({605, 600}, 0));
+    match.entities.Add<TagAlive>(match.player);
+    Receiver receivers[2];
+    match.Connect(match.player, receivers[0]);
+    match.Connect(match.teammate, receivers[1]);
+
+    EventComponentSystem::CreateEvent(match.entities, HealthChangedEvent(match.player, -7, false, false, false),
+                                      Mechanic::Battle::Vector2(600, 600), EventClientImportance::Reliable);
+    match.world.UpdateSimulation();
+    match.world.UpdateSimulation();
+
+    // others are enemies, teammates too
+    const std::uint8_t expected[] = {HealthChangedEvent::Self, HealthChangedEvent::Enemy};
+    for (int i = 0; i < 2; ++i)
+    {
+        Client client(Mechanic::Battle::ReplicatedBattleTypes());
+        for (auto& schemas : receivers[i].Schemas)
+            client.ReadSchemas(schemas);
+        auto events = client.Read(receivers[i].ReliableEvents.at(0));
+        EXPECT_EQ(client.Entities.Get<HealthChangedEvent>(events.at(0)).EventParam(), expected[i]) << i;
+    }
+}
