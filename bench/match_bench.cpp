@@ -1,0 +1,183 @@
+// Checks what it costs a server to tell all players of a full match what they may know.
+
+#include "allocations.h"
+#include "bar.h"
+#include "battle/foundation/component_table/component_table.h"
+#include "battle/foundation/components/actor_components.h"
+#include "battle/foundation/components/life_components.h"
+#include "battle/foundation/components/loot_components.h"
+#include "battle/foundation/components/mob_components.h"
+#include "battle/foundation/factory/create_fighter.h"
+#include "battle/foundation/identity/identity.h"
+#include "battle/foundation/replication/send_snapshot_system.h"
+#include "battle/foundation/space/transform_component.h"
+#include "config/stats/player_config.h"
+#include "engine/ecs/world.h"
+#include "tests/battle/foundation/replication/packets.h"
+
+#include <algorithm>
+#include <deque>
+#include <random>
+#include <utility>
+
+using namespace Lib::Engine::ECS;
+using namespace Mechanic::Battle::Impl::Shared;
+using namespace Mechanic::Battle::Impl::Shared::Component;
+using Lib::Engine::Guid;
+using Lib::Engine::Map;
+using Lib::Engine::Vector2;
+using Mechanic::Battle::IPlayerBattleHandler;
+using Mechanic::Battle::Impl::Shared::System::SendSnapshotSystem;
+
+namespace
+{
+
+struct Participants final : Mechanic::Battle::Impl::Server::IConsumersHolder
+{
+    Map<Guid, IPlayerBattleHandler*> Handlers;
+    Map<Guid, Subject> Subjects;
+
+    const Map<Guid, IPlayerBattleHandler*>& Consumers() const override { return Handlers; }
+    const Map<Guid, Subject>& Players() const override { return Subjects; }
+    Guid GetPlayerId(std::uint32_t) const override { return {}; }
+    void UpdateInventoryByPlayerEntity(Entity) override {}
+};
+
+// Counts packets and throws them away.
+class Counting final : public Serialization::Tests::Receiver
+{
+public:
+    std::size_t Packets = 0;
+
+    void HandleNewSchemas(Payload) override { ++Packets; }
+    void HandleSnapshot(Payload, std::int32_t) override { ++Packets; }
+    void HandleImportantEvents(Payload) override { ++Packets; }
+    void HandleReliableEvents(Payload, std::int32_t) override { ++Packets; }
+};
+
+// 30 fighters in teams of three, 200 monsters and 150 loot items, all within 200 units. Nobody moves.
+class Match
+{
+public:
+    explicit Match(int sleeping)
+    {
+        CreateServerStaticData(_entities, {{{1200, 1200}, 15, 40, 0}}, {});
+        _sender = &_world.AddSystem<SendSnapshotSystem>(_participants, false, false);
+        _world.SortSystems();
+
+        Configs::PlayerConfig config;
+        for (int i = 0; i < 30; ++i)
+        {
+            auto fighter = CreateHumanPlayerSubjectAtPosition(_entities, config, config.Stats, NextIdentity(),
+                                                              RandomPlace(), i / 3);
+            _entities.Add<Stats::InRealWorld>(fighter.Entity);
+            Guid id;
+            id.Digits[0] = static_cast<std::uint8_t>(i);
+            _participants.Subjects.Add(id, fighter);
+            _participants.Handlers.Add(id, &_receivers.emplace_back());
+        }
+
+        auto monster = Archetype::Of<Component::Identity, Space::TransformComponent, Actor::ActorIdComponent,
+                                     Mob::AttackRadius, Stats::Health, Stats::TagAlive>();
+        auto asleep = monster;
+        asleep.Add(ComponentTypeOf<Disabled>());
+        Add(200, monster);
+        Add(150, Archetype::Of<Component::Identity, Space::TransformComponent, Loot::LootComponent>());
+        Add(sleeping, asleep);
+
+        for (int tick = 0; tick < 5; ++tick)
+            _world.UpdateSimulation();
+    }
+
+    std::size_t Packets() const
+    {
+        std::size_t packets = 0;
+        for (auto& receiver : _receivers)
+            packets += receiver.Packets;
+        return packets;
+    }
+
+    double AllocationsPerPacket()
+    {
+        auto packets = Packets();
+        auto before = AllocationCount.load();
+        for (int tick = 0; tick < 10; ++tick)
+            _sender->Update();
+        return static_cast<double>(AllocationCount - before) / static_cast<double>(Packets() - packets);
+    }
+
+    // of one tick's snapshots, in seconds
+    double Time(int ticks = 20)
+    {
+        auto start = ProcessorSeconds();
+        for (int tick = 0; tick < ticks; ++tick)
+            _sender->Update();
+        return (ProcessorSeconds() - start) / ticks;
+    }
+
+    // The same while only one player is connected: the mean of all players, as some see more than others.
+    double TimeAlone()
+    {
+        auto everybody = std::exchange(_participants.Handlers, {});
+        double sum = 0;
+        for (auto& [id, receiver] : everybody)
+        {
+            _participants.Handlers = {{id, receiver}};
+            double best = 1e9;
+            for (int run = 0; run < 25; ++run)
+                best = std::min(best, Time(50));
+            sum += best;
+        }
+        _participants.Handlers = std::move(everybody);
+        return sum / static_cast<double>(_participants.Handlers.Count());
+    }
+
+private:
+    Component::Identity NextIdentity() { return Component::Identity(++_identityCount); }
+
+    Vector2 RandomPlace()
+    {
+        std::uniform_real_distribution<float> coordinate(500, 700);
+        auto x = coordinate(_random);
+        return {x, coordinate(_random)};
+    }
+
+    void Add(int count, const Archetype& types)
+    {
+        for (int i = 0; i < count; ++i)
+        {
+            auto entity = _entities.CreateEntity(types);
+            _entities.Set(entity, NextIdentity());
+            _entities.Set(entity, Space::TransformComponent(RandomPlace(), 0));
+        }
+    }
+
+    std::mt19937 _random{1};
+    std::uint32_t _identityCount = 0;
+    std::deque<Counting> _receivers;
+    Participants _participants;
+    World _world{"match"};
+    EntityManager& _entities = _world.EntityManager();
+    SendSnapshotSystem* _sender;
+};
+
+}
+
+int main()
+{
+    Mechanic::Battle::RegisterBattleComponents();
+    Match match(0), sleepy(5000);
+    bool holds = PrintBar("allocations per packet of a tick", match.AllocationsPerPacket(), 1);
+
+    // in turns, so that both meet the same machine
+    double time = 1e9, sleepyTime = 1e9;
+    for (int run = 0; run < 50; ++run)
+    {
+        time = std::min(time, match.Time());
+        sleepyTime = std::min(sleepyTime, sleepy.Time());
+    }
+    std::printf("snapshots of a tick: %.0f us\n", time * 1e6);
+    holds &= PrintBar("snapshots for 30 players against one", time / match.TimeAlone(), 33, "times");
+    holds &= PrintBar("snapshots with 5000 more sleeping monsters", sleepyTime / time, 1.05, "times");
+    return holds ? 0 : 1;
+}
