@@ -9,6 +9,8 @@
 #include "battle/abilities/effects/lifecycle_system.h"
 #include "battle/abilities/effects/node_lifecycle_system.h"
 #include "battle/abilities/effects/static_effect_spawn_system.h"
+#include "battle/abilities/motion/motion_system.h"
+#include "battle/foundation/components/motion_components.h"
 #include "battle/foundation/events/event_component_system.h"
 #include "battle/foundation/factory/create_effect.h"
 #include "battle/foundation/identity/identity_fabric.h"
@@ -48,6 +50,8 @@ public:
         World.AddSystem<System::DPSCollisionTriggerSystem>();
         World.AddSystem<Events::Impl::Server::EventComponentSystem>();
         World.AddSystem<System::CooldownSystem>();
+        Lib::Struct::ComponentRegistry<Component::Motion::IMotion>::ForEach(
+            [this]<class T>() { World.AddSystem<System::MotionSystem<T>>(); });
         World.AddSystem<System::DeathTriggerSystem>();
         World.AddSystem<System::RefCounting::ResetReferenceCount>();
         World.AddSystem<System::RefCounting::IncrementReferencesSystem>();

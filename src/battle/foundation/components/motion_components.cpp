@@ -32,11 +32,12 @@ static float Between(float start, float end, const DeactivationTimer& lifecycle)
     return start + (end - start) * std::clamp(lifecycle.GetPassedFraction(), 0.0f, 1.0f);
 }
 
-// The velocity is relative to where the subject looks.
+// The velocity is relative to where the subject looks. Some subjects stand for good.
 static void Push(ISystemEnvironment& env, const Subject& subject, Vector2 velocity)
 {
     auto rotation = Of<TransformComponent>(env, subject).Rotation;
-    Of<Movement::ExternalVelocity>(env, subject).Value += MathExtension::Rotate(velocity, rotation);
+    if (auto* external = env.EntityManager().Find<Movement::ExternalVelocity>(subject.Entity))
+        external->Value += MathExtension::Rotate(velocity, rotation);
 }
 
 namespace Circle

@@ -4,6 +4,7 @@
 #include "battle/foundation/components/collision_type.h"
 #include "battle/foundation/components/lifecycle_components.h"
 #include "battle/foundation/identity/subject.h"
+#include "core/struct/component_registry.h"
 #include "engine/ecs/system_environment.h"
 
 #include <cstdint>
@@ -170,5 +171,20 @@ struct ThrowToGoal
         ThrowAnimationCurve.Serialize(stream);
     }
 };
+
+}
+
+namespace Lib::Struct
+{
+
+template <>
+struct ComponentRegistry<Mechanic::Battle::Impl::Shared::Component::Motion::IMotion>
+    : ComponentList<Mechanic::Battle::Impl::Shared::Component::Motion::Circle::RadiusToDestination,
+                    Mechanic::Battle::Impl::Shared::Component::Motion::RingSegment::RotateToDestination,
+                    Mechanic::Battle::Impl::Shared::Component::Motion::Sector::MaxRadiusToDestination,
+                    Mechanic::Battle::Impl::Shared::Component::Motion::Sector::MinRadiusToDestination,
+                    Mechanic::Battle::Impl::Shared::Component::Motion::Space::LateralMotion,
+                    Mechanic::Battle::Impl::Shared::Component::Motion::Space::PositionMotion>
+{};
 
 }
