@@ -9,6 +9,9 @@ void AddConfigChecks();
 // What fighters, classes and items need to work.
 void AddGearChecks();
 
+// Monsters that can attack.
+void AddActorChecks();
+
 // Drop tables, and loot that nobody could pick up.
 void AddLootChecks();
 

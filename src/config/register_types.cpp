@@ -57,6 +57,7 @@ void RegisterConfigTypes(Lib::Engine::TypeTable& types)
 
     AddConfigChecks();
     AddGearChecks();
+    AddActorChecks();
     AddLootChecks();
     AddScenarioChecks();
 }

@@ -1,31 +1,21 @@
 #include "config/register_types.h"
-#include "config/ab/ab_config.h"
+
 #include "config/actors/actor_category_spawn_config.h"
-#include "config/actors/actor_config.h"
+#include "config/actors/chest_config.h"
+#include "config/actors/monster_config.h"
 #include "config/actors/player_portal_config.h"
-#include "config/actors/summon_actor_config.h"
+#include "config/actors/static_actor_config.h"
+#include "engine/describe/type_builder.h"
 #include "engine/describe/type_table.h"
 
 namespace Mechanic::Battle::Impl::Shared::Configs::Actor
 {
-
-using Lib::Engine::Asset;
-using Lib::Engine::TypeBuilder;
 
 void Describe(Lib::Engine::EnumBuilder<MonsterFamily>& values)
 {
     values.Define({VALUE(Default), VALUE(Boars), VALUE(Zombies), VALUE(Ents), VALUE(Golems), VALUE(SuperZombies),
                    VALUE(Spider), VALUE(Turrets)});
 }
-
-// their other members are still to come
-void ActorConfig::Describe(TypeBuilder<ActorConfig>& type) { type.Define<Asset, IABConfig>({FIELD(MonsterFamily)}); }
-void ActorCategorySpawnConfig::Describe(TypeBuilder<ActorCategorySpawnConfig>& type)
-{
-    type.Define<Asset, IABConfig>({});
-}
-void ASummonActorConfig::Describe(TypeBuilder<ASummonActorConfig>& type) { type.Define<ActorConfig>({}); }
-void PlayerPortalConfig::Describe(TypeBuilder<PlayerPortalConfig>& type) { type.Define<ActorConfig>({}); }
 
 }
 
@@ -40,6 +30,15 @@ void RegisterActorsConfigs(Lib::Engine::TypeTable& types)
     types.Add<Actor::ActorConfig>();
     types.Add<Actor::ActorCategorySpawnConfig>();
     types.Add<Actor::ASummonActorConfig>();
+    types.Add<Actor::MonsterConfig::Strategy>();
+    types.Add<Actor::MobOneSkillStrategy>();
+    types.Add<Actor::MobCircleSkillStrategy>();
+    types.Add<Actor::MobMeleeRangedStrategy>();
+    types.Add<Actor::MobCaptureParams>();
+    types.Add<Actor::MonsterConfig>();
+    types.Add<Actor::ChestConfig>();
+    types.Add<Actor::StaticActorConfig>();
+    types.Add<Actor::StaticEffectSpawnerConfig>();
     types.Add<Actor::PlayerPortalConfig>();
 }
 
