@@ -9,9 +9,11 @@
 #include "battle/abilities/graph/parameter_node.h"
 #include "battle/abilities/nodegraph/register_types.h"
 #include "battle/foundation/components/life_components.h"
+#include "battle/foundation/components/shape_components.h"
 #include "battle/foundation/components/trigger_components.h"
 #include "battle/foundation/model/view_templates.h"
 #include "battle/stats/status/status_config.h"
+#include "config/ab/curve_config.h"
 #include "config/actors/summon_actor_config.h"
 #include "engine/describe/type_table.h"
 
@@ -75,9 +77,12 @@ void RegisterGraphTypes(TypeTable& types)
     AddDataPorts<AudioKey*, FeedbackView*, EffectConfig*, StatusConfig*, ASummonActorConfig*>(types);
     types.Add<EntityOutputPort>();
     AddComponentPorts<TransformComponent, Component::Stats::Health, Component::Trigger::TriggerHitsLimiter>(types);
+    AddComponentPorts<Component::ShapeData::CircleShapeData, Component::ShapeData::RingSegmentShapeData>(types);
     types.Add<ABInputPort<EffectConfig>>();
     types.Add<ABInputPort<StatusConfig>>();
     types.Add<ABInputPort<ASummonActorConfig>>();
+    types.Add<DataInputPort<Lib::Engine::CurveConfig*>>();
+    types.Add<ABInputPort<Lib::Engine::CurveConfig>>();
 
     types.Add<ParameterNode::IParameterImpl>();
     types.Add<ParameterNode::PlaceholderParameterImpl>();

@@ -8,6 +8,7 @@
 #include "battle/abilities/effects/logic_nodes.h"
 #include "battle/abilities/effects/math_nodes.h"
 #include "battle/abilities/graph/parameter_node.h"
+#include "battle/abilities/motion/motion_nodes.h"
 #include "battle/abilities/nodes/concentration_node.h"
 #include "battle/abilities/nodes/cone_spread_emitter_node.h"
 #include "battle/abilities/nodes/convert_trigger_to_action_node.h"
@@ -37,6 +38,13 @@ std::vector<NodeMenuItem> NodeMenu()
         {&TypeOf<GetPositionNode>(), "Get Position"},
         {&TypeOf<WaitNode>(), "Wait"},
         {&TypeOf<ConcentrationNode>(), "Status/Concentration"},
+
+        {&TypeOf<MoveNode>(), "Animate/Move"},
+        {&TypeOf<MoveLaterallyNode>(), "Animate/Move Laterally"},
+        {&TypeOf<RotateToGoalNode>(), "Animate/Rotate To Goal"},
+        {&TypeOf<AnimateRadiusNode>(), "Animate/Animate Radius"},
+        {&TypeOf<AnimateInnerRadiusNode>(), "Animate/Animate Inner Radius"},
+        {&TypeOf<AnimateOuterRadiusNode>(), "Animate/Animate Outer Radius"},
 
         {&TypeOf<GetHealthNode>(), "Component Data/Get Health"},
         {&TypeOf<GetSkillPowerNode>(), "Component Data/Get SkillPower aka Attack"},

@@ -7,6 +7,7 @@
 #include "battle/abilities/effects/if_node.h"
 #include "battle/abilities/effects/logic_nodes.h"
 #include "battle/abilities/effects/math_nodes.h"
+#include "battle/abilities/motion/motion_nodes.h"
 #include "battle/abilities/nodes/concentration_node.h"
 #include "battle/abilities/nodes/cone_spread_emitter_node.h"
 #include "battle/abilities/nodes/convert_trigger_to_action_node.h"
@@ -90,6 +91,14 @@ void RegisterNodeTypes(Lib::Engine::TypeTable& types)
     types.Add<ShapeCommonPart>();
     types.Add<Animations::Concentration>();
     types.Add<ConcentrationNode::ConcentrationPart>();
+    types.Add<MotionPart>();
+    types.Add<AttackingMotionPart>();
+    types.Add<MovePart>();
+    types.Add<MoveLaterallyPart>();
+    types.Add<RotatePart>();
+    types.Add<AnimateRadiusPart>();
+    types.Add<AnimateInnerRadiusPart>();
+    types.Add<AnimateOuterRadiusPart>();
 
     types.Add<EffectNode>();
     types.Add<CasterNode>();
@@ -108,6 +117,12 @@ void RegisterNodeTypes(Lib::Engine::TypeTable& types)
     types.Add<SpecificTargetSelector>();
     types.Add<DecreaseCooldown::TargetAbilities>();
     types.Add<DecreaseCooldown>();
+    types.Add<MoveNode>();
+    types.Add<MoveLaterallyNode>();
+    types.Add<RotateToGoalNode>();
+    types.Add<AnimateRadiusNode>();
+    types.Add<AnimateInnerRadiusNode>();
+    types.Add<AnimateOuterRadiusNode>();
 
     RegisterValueNodes(types);
     RegisterRoutingNodes(types);

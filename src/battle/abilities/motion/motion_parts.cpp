@@ -1,0 +1,111 @@
+#include "battle/abilities/motion/motion_parts.h"
+
+#include "battle/abilities/effects/combat_rules.h"
+#include "battle/abilities/effects/effect_config.h"
+#include "battle/foundation/identity/identity.h"
+#include "core/logging/debug_logger.h"
+#include "engine/describe/type_table.h"
+
+#include <cmath>
+#include <type_traits>
+
+namespace Mechanic::Battle::Impl::Shared::Graph
+{
+
+using Component::Identity;
+using Component::Subject;
+using Component::Motion::Circle::RadiusToDestination;
+using Component::Motion::RingSegment::RotateToDestination;
+using Component::Motion::Sector::MaxRadiusToDestination;
+using Component::Motion::Sector::MinRadiusToDestination;
+using Component::Motion::Space::LateralMotion;
+using Component::Motion::Space::PositionMotion;
+using Component::ShapeData::CircleShapeData;
+using Component::ShapeData::RingSegmentShapeData;
+using Component::Space::TransformComponent;
+
+static constexpr float RadiansPerDegree = 0.017453292f;
+
+void MotionPart::SetSubject(const EffectContext& context, Entity entity, Entity target) const
+{
+    if (target == Entity::Null)
+        Lib::Engine::Logging::DebugLogger::LogError(Lib::Engine::TypeOf(*this).Name, "null target",
+                                                    &context.EffectConfig);
+    auto& entities = context.EntityManager();
+    auto* identity = target == Entity::Null ? nullptr : entities.Find<Identity>(target);
+    entities.Set(entity, identity ? identity->CreateSubject(target) : Subject{Entity::Null, 0});
+}
+
+void MotionPart::Describe(Lib::Engine::TypeBuilder<MotionPart>& type) { type.Define<NodePart>({}); }
+
+void AttackingMotionPart::Activate(const EffectContext& context, Entity entity)
+{
+    Init(context, entity);
+    auto target = Target.GetValue(context).first;
+    if (target != Entity::Null)
+        HandleActorAttacked(context.EntityManager(), context.EffectComponent, target);
+}
+
+void AttackingMotionPart::InitSubject(const EffectContext& context, Entity entity) const
+{
+    auto target = Target.GetValue(context).first;
+    if (ShouldDodge(context.EntityManager(), context.EffectComponent.Caster, target))
+        context.EntityManager().Set(entity, Subject{Entity::Null, 0});
+    else
+        SetSubject(context, entity, target);
+}
+
+void AttackingMotionPart::Describe(Lib::Engine::TypeBuilder<AttackingMotionPart>& type)
+{
+    type.Define<MotionPart>({FIELD(Target)});
+}
+
+void MovePart::Init(const EffectContext& context, Entity entity)
+{
+    InitSubject(context, entity);
+    auto speed = Speed.GetValue(context);
+    auto angle = AngleDegrees.GetValue(context) * RadiansPerDegree;
+    context.EntityManager().Set(entity, PositionMotion{{}, {speed * std::sin(angle), speed * std::cos(angle)}});
+}
+
+ECS::Archetype MovePart::GetComponentTypes() { return ECS::Archetype::Of<Subject, PositionMotion>(); }
+
+void MovePart::Describe(Lib::Engine::TypeBuilder<MovePart>& type)
+{
+    type.Define<AttackingMotionPart>({FIELD(Speed), FIELD(AngleDegrees)});
+}
+
+void MoveLaterallyPart::Init(const EffectContext& context, Entity entity)
+{
+    InitSubject(context, entity);
+    context.EntityManager().Set(
+        entity, LateralMotion(Curve.GetValue(context), TimeScale.GetValue(context), Amplitude.GetValue(context)));
+}
+
+ECS::Archetype MoveLaterallyPart::GetComponentTypes() { return ECS::Archetype::Of<Subject, LateralMotion>(); }
+
+void MoveLaterallyPart::Describe(Lib::Engine::TypeBuilder<MoveLaterallyPart>& type)
+{
+    type.Define<AttackingMotionPart>({FIELD(Curve), FIELD(Amplitude), FIELD(TimeScale)});
+}
+
+template <class TTarget, class TMotion>
+void GoalPart<TTarget, TMotion>::Init(const EffectContext& context, Entity entity)
+{
+    constexpr float unit = std::is_same_v<TMotion, RotateToDestination> ? RadiansPerDegree : 1;
+    SetSubject(context, entity, Target.GetValue(context).first);
+    context.EntityManager().Set(entity, TMotion{{}, Goal.GetValue(context) * unit, 0});
+}
+
+template <class TTarget, class TMotion>
+ECS::Archetype GoalPart<TTarget, TMotion>::GetComponentTypes()
+{
+    return ECS::Archetype::Of<Subject, TMotion>();
+}
+
+template class GoalPart<TransformComponent, RotateToDestination>;
+template class GoalPart<CircleShapeData, RadiusToDestination>;
+template class GoalPart<RingSegmentShapeData, MinRadiusToDestination>;
+template class GoalPart<RingSegmentShapeData, MaxRadiusToDestination>;
+
+}

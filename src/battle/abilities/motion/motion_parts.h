@@ -1,0 +1,103 @@
+#pragma once
+
+#include "battle/abilities/graph/ab_input_port.h"
+#include "battle/abilities/graph/entity_ports.h"
+#include "battle/abilities/nodes/node_part.h"
+#include "battle/foundation/components/motion_components.h"
+#include "battle/foundation/components/shape_components.h"
+#include "battle/foundation/space/transform_component.h"
+#include "config/ab/curve_config.h"
+
+// What the nodes of motions are made of: each names whom it moves, and writes one motion component.
+namespace Mechanic::Battle::Impl::Shared::Graph
+{
+
+class MotionPart : public NodePart
+{
+public:
+    // Targets that triggers find are still unknown then, and every run writes anew.
+    void Spawn(const EffectContext&, Entity) override {}
+
+    static void Describe(Lib::Engine::TypeBuilder<MotionPart>& type);
+
+protected:
+    // Nobody is moved without a target that has an identity. The subject of an earlier run doesn't stay either.
+    void SetSubject(const EffectContext& context, Entity entity, Entity target) const;
+};
+
+// Moving somebody is an attack on him, which he may dodge.
+class AttackingMotionPart : public MotionPart
+{
+public:
+    ComponentInputPort<Component::Space::TransformComponent> Target;
+
+    void Activate(const EffectContext& context, Entity entity) override;
+
+    static void Describe(Lib::Engine::TypeBuilder<AttackingMotionPart>& type);
+
+protected:
+    void InitSubject(const EffectContext& context, Entity entity) const;
+};
+
+class MovePart final : public AttackingMotionPart
+{
+public:
+    DataInputPort<float> Speed;
+    // clockwise from where the target looks
+    DataInputPort<float> AngleDegrees;
+
+    void Init(const EffectContext& context, Entity entity) override;
+    ECS::Archetype GetComponentTypes() override;
+
+    static void Describe(Lib::Engine::TypeBuilder<MovePart>& type);
+};
+
+class MoveLaterallyPart final : public AttackingMotionPart
+{
+public:
+    ABInputPort<Lib::Engine::CurveConfig> Curve;
+    DataInputPort<float> Amplitude = 1;
+    DataInputPort<float> TimeScale = 1;
+
+    void Init(const EffectContext& context, Entity entity) override;
+    ECS::Archetype GetComponentTypes() override;
+
+    static void Describe(Lib::Engine::TypeBuilder<MoveLaterallyPart>& type);
+};
+
+// Brings a number of the target to a goal, from whatever it is when the node starts.
+template <class TTarget, class TMotion>
+class GoalPart : public MotionPart
+{
+public:
+    ComponentInputPort<TTarget> Target;
+    // rotations in degrees
+    DataInputPort<float> Goal;
+
+    void Init(const EffectContext& context, Entity entity) override;
+    ECS::Archetype GetComponentTypes() override;
+
+    template <class T>
+    static void Describe(Lib::Engine::TypeBuilder<T>& type)
+    {
+        type.template Define<MotionPart>({FIELD(Target), FIELD(Goal)});
+    }
+};
+
+class RotatePart final
+    : public GoalPart<Component::Space::TransformComponent, Component::Motion::RingSegment::RotateToDestination>
+{};
+
+class AnimateRadiusPart final
+    : public GoalPart<Component::ShapeData::CircleShapeData, Component::Motion::Circle::RadiusToDestination>
+{};
+
+class AnimateInnerRadiusPart final
+    : public GoalPart<Component::ShapeData::RingSegmentShapeData, Component::Motion::Sector::MinRadiusToDestination>
+{};
+
+class AnimateOuterRadiusPart final
+    : public GoalPart<Component::ShapeData::RingSegmentShapeData, Component::Motion::Sector::MaxRadiusToDestination>
+{};
+
+}
