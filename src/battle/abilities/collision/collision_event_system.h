@@ -63,6 +63,7 @@ protected:
     int ProcessCollisions(Entity shape, std::span<Lib::Engine::Collider2D* const> colliders, Entity caster,
                           int maxContacts, Component::ShapeData::CollisionType triggeredBy);
 
+    const AddEngineColliderSystem& Twins() const { return *_twins; }
     std::int32_t EngineColliderLayerMask() const { return _engineColliderLayerMask; }
 
 private:

@@ -1,18 +1,14 @@
 #include "battle/abilities/collision/dps_collision_trigger_system.h"
 
-#include "battle/abilities/effects/effect_config.h"
+#include "battle/abilities/collision/shape_outputs.h"
 #include "battle/abilities/effects/effect_system.h"
-#include "battle/abilities/effects/graph_node_reference.h"
-#include "battle/abilities/nodes/composite_ecs_node.h"
 #include "battle/abilities/shapes/shape_common_part.h"
 #include "engine/base/checked.h"
 #include "engine/ecs/world.h"
-#include "engine/loop/guard.h"
 
 namespace Mechanic::Battle::Impl::Shared::System
 {
 
-using Component::Effect::GraphNodeReference;
 using Events::Payload::OnStayCollisionEvent;
 
 void DPSCollisionTriggerSystem::OnCreate()
@@ -34,19 +30,10 @@ void DPSCollisionTriggerSystem::ProcessStay(Entity target, Entity shape)
     if (!isFirst && now - last->second < TRIGGER_PERIOD)
         return;
     last->second = now;
-    Trigger(target, shape);
-}
-
-void DPSCollisionTriggerSystem::Trigger(Entity target, Entity shape)
-{
-    auto* reference = EntityManager().Find<GraphNodeReference>(shape);
-    if (!reference)
-        return;
-    Lib::Engine::Guard(&reference->GetConfig(), [&] {
-        auto* node = dynamic_cast<Graph::ACompositeEcsNode*>(&reference->GetNode());
-        if (auto* part = node ? node->TryGetNodePart<Graph::ShapeCommonPart>() : nullptr)
-            part->Dps.Invoke(_effectSystem->CreateEffectContext(*this, reference->Effect), target);
-    });
+    CallShape(*_effectSystem, *this, shape,
+              [=](const Graph::ShapeCommonPart& part, const Graph::EffectContext& context) {
+                  part.Dps.Invoke(context, target);
+              });
 }
 
 void DPSCollisionTriggerSystem::DestroyUnusedEntries()

@@ -26,7 +26,6 @@ protected:
 
 private:
     void ProcessStay(Entity target, Entity shape);
-    void Trigger(Entity target, Entity shape);
     void DestroyUnusedEntries();
 
     ECS::Query _stays;

@@ -18,6 +18,7 @@
 #include "battle/abilities/nodes/transform_part.h"
 #include "battle/abilities/nodes/trigger_filter_nodes.h"
 #include "battle/abilities/nodes/wait_node.h"
+#include "battle/abilities/shapes/projectile_part.h"
 #include "battle/abilities/shapes/shape_common_part.h"
 #include "engine/describe/type_table.h"
 
@@ -89,6 +90,9 @@ void RegisterNodeTypes(Lib::Engine::TypeTable& types)
     types.Add<ConeSpreadEmitterPart::Origin>();
     types.Add<ConeSpreadEmitterPart>();
     types.Add<ShapeCommonPart>();
+    types.Add<Component::ShapeData::CollisionType>();
+    types.Add<Component::ShapeData::ProjectileCollision>();
+    types.Add<ProjectilePart>();
     types.Add<Animations::Concentration>();
     types.Add<ConcentrationNode::ConcentrationPart>();
     types.Add<MotionPart>();

@@ -1,5 +1,6 @@
 #include "battle/abilities/collision/dodged_collision_events.h"
 #include "battle/abilities/collision/engine_collider_state.h"
+#include "battle/abilities/collision/previous_transform.h"
 #include "battle/abilities/effects/effect_system.h"
 #include "battle/abilities/effects/graph_node_reference.h"
 #include "battle/abilities/nodes/convert_trigger_to_action_node.h"
@@ -81,6 +82,7 @@ void RegisterEffects(ComponentRegistration& types)
               Motion::Space::MoveToClosestActor, Motion::Space::ThrowToGoal>();
 
     types.AddCleanup<Collider::EngineColliderStateComponent>();
+    types.Add<Collider::PreviousTransform>();
     types.Add<Events::Payload::OnEnterDodgedCollisionEvent, Events::Payload::OnStayDodgedCollisionEvent>();
 }
 
