@@ -8,7 +8,9 @@
 #include "tests/engine/recorded_log.h"
 
 #include <array>
+#include <map>
 #include <numbers>
+#include <string>
 
 namespace Mechanic::Battle::Impl::Shared::Graph::Testing
 {
@@ -35,6 +37,15 @@ public:
 
     static void Describe(Lib::Engine::TypeBuilder<AimedShapeNode>& type) { type.Define<NodeConfig>({FIELD(Shape)}); }
 };
+
+std::map<std::string, std::string> FilesWith(const std::string& motion)
+{
+    return {{"Wave.asset", R"({ "$type": "CurveConfig" })"},
+            {"Graph.asset",
+             R"({ "$type": "EffectConfig", "Nodes": { "start": { "$type": "EffectNode" },
+        "aim": { "$type": "AimedShapeNode" }, "motion": { "Lifecycle": { "Duration": 0.2 }, "$type": )" +
+                 motion + R"( } }, "Edges": [ "start.OnStart -> motion.Start", "aim.Shape -> motion.Target" ] })"}};
+}
 
 }
 
@@ -66,11 +77,7 @@ TEST(MotionNodes, MoveTurnAndResizeTheirTarget)
     for (auto& c : cases)
     {
         SCOPED_TRACE(c.Node);
-        Preload preload({{"Wave.asset", R"({ "$type": "CurveConfig" })"},
-                         {"Graph.asset", R"({ "$type": "EffectConfig", "Nodes": { "start": { "$type": "EffectNode" },
-            "aim": { "$type": "AimedShapeNode" }, "motion": { "Lifecycle": { "Duration": 0.2 }, "$type": )" +
-                                             std::string(c.Node) + R"( } },
-            "Edges": [ "start.OnStart -> motion.Start", "aim.Shape -> motion.Target" ] })"}});
+        Preload preload(FilesWith(c.Node));
         RecordedLog log;
         EffectBattle battle;
         auto& entities = battle.World.EntityManager();
@@ -100,6 +107,25 @@ TEST(MotionNodes, MoveTurnAndResizeTheirTarget)
         for (std::size_t i = 0; i < end.size(); ++i)
             EXPECT_NEAR(end[i], c.End[i], 1e-3f) << i;
         EXPECT_EQ(log.Lines(), std::vector<std::string>());
+    }
+}
+
+TEST(MotionNodes, SayOnceThatTheyHaveNoTarget)
+{
+    Preload::AddTypes<AimedShapeNode>();
+    RegisterBattleComponents();
+    for (auto* node : {"\"MoveNode\"", "\"MoveLaterallyNode\"", "\"AnimateRadiusNode\""})
+    {
+        SCOPED_TRACE(node);
+        Preload preload(FilesWith(node));
+        RecordedLog log;
+        EffectBattle battle;
+        battle.Start(*Preload::Resources().FindAtPath<Configs::EffectConfig>("Graph"));
+        for (int tick = 0; tick < 10; ++tick)
+            battle.Tick();
+        ASSERT_EQ(log.Lines().size(), 1u);
+        EXPECT_NE(log.Lines()[0].find("null target"), std::string::npos) << log.Lines()[0];
+        EXPECT_EQ(battle.EntityCount(), 0);
     }
 }
 
