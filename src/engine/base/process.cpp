@@ -44,6 +44,10 @@ void SetArguments(int count, char** arguments) { KeptArguments().assign(argument
 
 MemoryUse CurrentMemoryUse()
 {
+    // The first call may set up the C library's heap, which must not happen on two threads at once.
+    static const bool isHeapReady = (mallinfo2(), true);
+    (void)isHeapReady;
+
     auto heap = mallinfo2();
     return {static_cast<std::int64_t>(heap.uordblks + heap.hblkhd),
             static_cast<std::int64_t>(heap.arena + heap.hblkhd)};
