@@ -20,6 +20,11 @@ void VFxForDuration::Describe(Lib::Engine::TypeBuilder<VFxForDuration>& type)
     type.Define<Lib::Engine::Component>({FIELD(TimeToLive)});
 }
 
+void ControlMaterialProxy::Describe(Lib::Engine::TypeBuilder<ControlMaterialProxy>& type)
+{
+    type.Define<Lib::Engine::Component>({FIELD(AppearAnimationLifeTime), FIELD(AppearEndBlueprintLifeTime)});
+}
+
 }
 
 namespace Mechanic::Battle::Impl::Shared::Component::Effect

@@ -12,7 +12,7 @@ namespace Mechanic::Battle::Impl::Shared::Configs
 class FeedbackView : public Lib::Engine::Component
 {
 public:
-    float FadeOutTime = 0; // seconds
+    float FadeOutTime = 2; // seconds
     bool DestroyAfterFadeout = false;
 
     static void Describe(Lib::Engine::TypeBuilder<FeedbackView>& type);
@@ -31,9 +31,20 @@ public:
 class VFxForDuration : public Lib::Engine::Component
 {
 public:
-    float TimeToLive = 0; // seconds
+    float TimeToLive = 2; // seconds
 
     static void Describe(Lib::Engine::TypeBuilder<VFxForDuration>& type);
+};
+
+// how an actor looks while it appears, is hit or dies; the battle asks how long it takes to appear
+class ControlMaterialProxy : public Lib::Engine::Component
+{
+public:
+    // in seconds; the second follows the first
+    float AppearAnimationLifeTime = 15;
+    float AppearEndBlueprintLifeTime = 1;
+
+    static void Describe(Lib::Engine::TypeBuilder<ControlMaterialProxy>& type);
 };
 
 }
