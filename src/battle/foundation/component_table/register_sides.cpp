@@ -1,4 +1,5 @@
 #include "battle/foundation/component_table/registration.h"
+#include "battle/foundation/components/attack_statistics.h"
 #include "battle/foundation/components/bot_components.h"
 #include "battle/foundation/components/client_components.h"
 #include "battle/foundation/components/view_components.h"
@@ -7,7 +8,6 @@
 #include "battle/match/loot/auto_loot_components.h"
 #include "battle/match/loot/loot_drop_components.h"
 #include "battle/match/monsters/mob_return_timer.h"
-#include "battle/match/statistics/attack_statistics.h"
 
 namespace Mechanic::Battle
 {

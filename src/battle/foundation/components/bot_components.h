@@ -45,13 +45,20 @@ struct BotAbilityModeData
     Shared::Configs::AbilityTag AllowedAbilities;
 };
 
+// The bot or monster holds its cast for so many seconds.
 struct AbilityExecuteData
-{};
+{
+    float TargetCastingDuration;
+};
 
 struct TagAbilityExecuted
 {};
 
 struct LastExecutedAbility
-{};
+{
+    ResourceId<Shared::Configs::AbilityConfig> Ability;
+    // in battle time
+    double ExecutionTime;
+};
 
 }

@@ -2,6 +2,7 @@
 
 #include "battle/foundation/components/actor_components.h"
 #include "battle/foundation/components/aiming_components.h"
+#include "battle/foundation/components/attack_statistics.h"
 #include "battle/foundation/components/bot_components.h"
 #include "battle/foundation/components/fighter_components.h"
 #include "battle/foundation/components/inventory_components.h"
@@ -16,7 +17,6 @@
 #include "battle/foundation/replication/snapshot_components.h"
 #include "battle/foundation/space/space_components.h"
 #include "battle/foundation/space/transform_component.h"
-#include "battle/match/statistics/attack_statistics.h"
 #include "battle/stats/stat_bonus.h"
 #include "battle/stats/stat_table.h"
 #include "config/bots/bot_config.h"

@@ -1,9 +1,0 @@
-#pragma once
-
-namespace Mechanic::Battle::Impl::Server::Component
-{
-
-struct AttackStatistics
-{};
-
-}
