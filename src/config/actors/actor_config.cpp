@@ -1,6 +1,7 @@
 #include "config/actors/actor_config.h"
 
 #include "battle/foundation/components/actor_components.h"
+#include "battle/foundation/factory/minimap_presence.h"
 #include "battle/foundation/identity/identity_fabric.h"
 #include "battle/foundation/space/space_components.h"
 #include "battle/foundation/space/transform_component.h"
@@ -44,20 +45,7 @@ void ActorConfig::InitPresence(ECS::EntityManager& entities, Component::Identity
     entities.Set(actor, Component::Space::TransformComponent(position, rotation));
     if (IsAlwaysVisibleOnBattleMap)
         entities.Add<TagAlwaysVisibleOnBattleMap>(actor);
-
-    // what minimaps show must be awake where they look for it
-    auto radius = SleepRadius::SmallRadius;
-    if (IsVisibleOnMinimap)
-    {
-        entities.Add<TagActorVisibleOnMinimap>(actor);
-        radius = SleepRadius::BigRadius;
-        if (IsAlwaysVisibleOnMinimap)
-        {
-            entities.Add<TagAlwaysVisibleOnMinimap>(actor);
-            radius = SleepRadius::MaxRadius;
-        }
-    }
-    entities.Set(actor, radius);
+    SetMinimapPresence(entities, actor, IsVisibleOnMinimap, IsAlwaysVisibleOnMinimap);
 }
 
 void ActorConfig::Describe(Lib::Engine::TypeBuilder<ActorConfig>& type)

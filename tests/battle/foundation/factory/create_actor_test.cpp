@@ -69,16 +69,10 @@ std::size_t RecordSize(const ActorConfig& config)
                                 Movement::ExternalVelocity>();
     ComponentTypePredicate forOthers(types, [&](auto type) { return !hidden.Has(type); });
 
-    std::size_t sizes[2];
-    for (int count : {1, 2})
-    {
-        Tests::Server server(types);
-        IdentityFabric identities(IdentityFabric::SERVER_OWNER_ID);
-        for (int i = 0; i < count; ++i)
-            server.Packets.AddEntity(CreateActorAtPosition(server.Entities, identities, {}, 0, config), forOthers);
-        sizes[count - 1] = server.Packets.TryTakeSnapshot().value().size();
-    }
-    return sizes[1] - sizes[0];
+    IdentityFabric identities(IdentityFabric::SERVER_OWNER_ID);
+    return Tests::RecordSize(types, forOthers, [&](EntityManager& entities) {
+        return CreateActorAtPosition(entities, identities, {}, 0, config);
+    });
 }
 
 }

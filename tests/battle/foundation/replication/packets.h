@@ -72,6 +72,21 @@ struct Client
     SchemaDeserializer Deserializer{Schemas};
 };
 
+// What one more entity of a kind adds to a snapshot. `create` makes one in the given world.
+template <class Create>
+std::size_t RecordSize(const ReplicatedTypes& types, const ComponentTypePredicate& sent, const Create& create)
+{
+    std::size_t sizes[2];
+    for (int count : {1, 2})
+    {
+        Server server(types);
+        for (int i = 0; i < count; ++i)
+            server.Packets.AddEntity(create(server.Entities), sent);
+        sizes[count - 1] = server.Packets.TryTakeSnapshot().value().size();
+    }
+    return sizes[1] - sizes[0];
+}
+
 // Keeps the packets of one player.
 class Receiver : public Mechanic::Battle::IPlayerBattleHandler
 {

@@ -1,0 +1,61 @@
+#include "battle/foundation/factory/equip_fighter.h"
+
+#include "battle/foundation/factory/inventory_helper.h"
+#include "config/classes/player_class_config.h"
+#include "config/game_config/game_config_provider.h"
+#include "config/items/item_color_config.h"
+#include "config/items/items_config.h"
+#include "engine/base/checked.h"
+#include "engine/base/random.h"
+#include "engine/ecs/buffer.h"
+#include "engine/ecs/entity_manager.h"
+
+namespace Mechanic::Battle::Impl::Shared
+{
+
+using namespace Component::Inventory;
+using ECS::Buffer;
+
+static void Equip(ECS::EntityManager& entities, Entity fighter, const PlayerClassComponent& playerClass,
+                  const EquippedItems& items, std::span<const Card> cards)
+{
+    entities.Set(fighter, playerClass);
+    entities.Set(fighter, items);
+    entities.Get<Buffer<Card>>(fighter).Assign(cards);
+}
+
+void InitEquipment(ECS::EntityManager& entities, Entity fighter, const Mechanic::Inventory::EquipmentData& equipment)
+{
+    Equip(entities, fighter, InventoryHelper::GetEquippedClassByMetaData(equipment),
+          InventoryHelper::GetEquippedItemsByMetaData(equipment), InventoryHelper::GetAlbumByMetaData(equipment));
+}
+
+void InitBotInventory(ECS::EntityManager& entities, Entity fighter, EquippedItems items,
+                      PlayerClassComponent playerClass, std::span<const Card> skills, float coloredEquipmentChance)
+{
+    if (Lib::Engine::Random::Float() <= coloredEquipmentChance)
+        items.SetAllEquipmentColor(&Configs::ItemColorConfig::GetRandomColor());
+    Equip(entities, fighter, playerClass, items, skills);
+    InitDefaultConsumables(entities, fighter, false);
+}
+
+void InitDummyInventory(ECS::EntityManager& entities, Entity fighter)
+{
+    auto playerClass = InventoryHelper::GetDefaultClass();
+    auto& config = Lib::Engine::Deref(playerClass.Config());
+    Equip(entities, fighter, playerClass, InventoryHelper::GetDefaultEquippedItems(config),
+          InventoryHelper::GetAlbumByClass(config));
+    InitDefaultConsumables(entities, fighter, false);
+}
+
+void InitDefaultConsumables(ECS::EntityManager& entities, Entity fighter, bool shouldBeEmpty)
+{
+    auto& game = Configs::GameConfigProvider::Instance().GetGameConfig();
+    auto slots = game.Items->GetDefaultConsumableSlots();
+    if (shouldBeEmpty)
+        for (auto& slot : slots)
+            slot.Count = 0;
+    entities.Get<Buffer<ConsumableSlot>>(fighter).Assign(slots);
+}
+
+}

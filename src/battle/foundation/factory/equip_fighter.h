@@ -1,0 +1,39 @@
+#pragma once
+
+#include "battle/foundation/components/inventory_components.h"
+
+#include <span>
+
+namespace Lib::Engine::ECS
+{
+
+class EntityManager;
+
+}
+
+namespace Mechanic::Inventory
+{
+
+struct EquipmentData;
+
+}
+
+namespace Mechanic::Battle::Impl::Shared
+{
+
+// What a new fighter wears, can cast and carries.
+
+// a player's own equipment
+void InitEquipment(ECS::EntityManager& entities, Entity fighter, const Mechanic::Inventory::EquipmentData& equipment);
+
+// With that chance, from 0 to 1, all his clothes have one random colour.
+void InitBotInventory(ECS::EntityManager& entities, Entity fighter, Component::Inventory::EquippedItems items,
+                      Component::Inventory::PlayerClassComponent playerClass,
+                      std::span<const Component::Inventory::Card> skills, float coloredEquipmentChance);
+
+void InitDummyInventory(ECS::EntityManager& entities, Entity fighter);
+
+// The consumables that everybody starts with, or their empty slots.
+void InitDefaultConsumables(ECS::EntityManager& entities, Entity fighter, bool shouldBeEmpty);
+
+}
