@@ -3,7 +3,7 @@
 #include "battle/foundation/components/animations.h"
 #include "battle/foundation/components/vfx_attach_place.h"
 #include "battle/foundation/math/probability.h"
-#include "battle/foundation/model/equipment_data.h"
+#include "battle/foundation/model/player_data.h"
 #include "battle/foundation/model/view_templates.h"
 #include "battle/foundation/space/transform_component.h"
 #include "engine/describe/type_table.h"
@@ -25,11 +25,14 @@ void RegisterFoundationTypes(Lib::Engine::TypeTable& types)
     types.Add<App::Client::Battle::Audio::AudioKey>();
     types.Add<Impl::Shared::Component::Space::FollowParentModes>();
 
-    types.Add<Mechanic::Inventory::InventoryEntity>();
-    types.Add<Mechanic::Inventory::InventoryItem::SlotType>();
-    types.Add<Mechanic::Inventory::InventoryItem>();
-    types.Add<Mechanic::Inventory::InventoryPlayerClass>();
-    types.Add<Mechanic::Inventory::EquipmentData>();
+    using namespace Api::Protocol::Message::HttpResponse::Models;
+    types.Add<InventoryEntity>();
+    types.Add<InventoryItem::SlotType>();
+    types.Add<InventoryItem>();
+    types.Add<InventoryPlayerClass>();
+    types.Add<EquipmentData>();
+    types.Add<PlayerSquadData>();
+    types.Add<PlayerData>();
 }
 
 }

@@ -42,8 +42,8 @@ EquippedInventoryItem EquippedInventoryItem::FromDefault()
 }
 
 template <class T>
-EquippedInventoryItem
-EquippedInventoryItem::FromMetaData(const std::optional<Mechanic::Inventory::InventoryItem>& inventoryItem)
+EquippedInventoryItem EquippedInventoryItem::FromMetaData(
+    const std::optional<Api::Protocol::Message::HttpResponse::Models::InventoryItem>& inventoryItem)
 {
     if (!inventoryItem)
         return FromDefault<T>();
@@ -59,7 +59,7 @@ EquippedInventoryItem::FromMetaData(const std::optional<Mechanic::Inventory::Inv
 using Configs::BodyItemConfig;
 using Configs::HeadItemConfig;
 using Configs::LegsItemConfig;
-using MetaItem = std::optional<Mechanic::Inventory::InventoryItem>;
+using MetaItem = std::optional<Api::Protocol::Message::HttpResponse::Models::InventoryItem>;
 
 template EquippedInventoryItem EquippedInventoryItem::FromDefault<HeadItemConfig>();
 template EquippedInventoryItem EquippedInventoryItem::FromDefault<BodyItemConfig>();

@@ -15,7 +15,7 @@ struct DroppedItem;
 
 }
 
-namespace Mechanic::Inventory
+namespace Api::Protocol::Message::HttpResponse::Models
 {
 
 struct InventoryItem;
@@ -39,7 +39,8 @@ struct EquippedInventoryItem
     static EquippedInventoryItem FromDefault();
     // An item that a player owns; the default one for none and for an unknown id.
     template <class T>
-    static EquippedInventoryItem FromMetaData(const std::optional<Mechanic::Inventory::InventoryItem>& inventoryItem);
+    static EquippedInventoryItem
+    FromMetaData(const std::optional<Api::Protocol::Message::HttpResponse::Models::InventoryItem>& inventoryItem);
     // The class's weapon, at level 1.
     static EquippedInventoryItem WeaponFromPlayerClass(const Configs::PlayerClassConfig& playerClass);
 

@@ -16,7 +16,6 @@ namespace Mechanic::Battle::Impl::Shared
 {
 
 using Component::Inventory::EquippedInventoryItem;
-using Mechanic::Inventory::EquipmentData;
 
 static const Configs::GameConfig& Game() { return Configs::GameConfigProvider::Instance().GetGameConfig(); }
 

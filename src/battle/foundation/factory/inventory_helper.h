@@ -4,7 +4,7 @@
 
 #include <vector>
 
-namespace Mechanic::Inventory
+namespace Api::Protocol::Message::HttpResponse::Models
 {
 
 struct EquipmentData;
@@ -20,13 +20,13 @@ struct InventoryHelper
     using PlayerClassComponent = Component::Inventory::PlayerClassComponent;
     using EquippedItems = Component::Inventory::EquippedItems;
     using Card = Component::Inventory::Card;
+    using EquipmentData = Api::Protocol::Message::HttpResponse::Models::EquipmentData;
 
     // Unknown ids give the defaults.
-    static PlayerClassComponent GetEquippedClassByMetaData(const Mechanic::Inventory::EquipmentData& equipment);
-    static Configs::PlayerClassConfig&
-    GetPlayerClassConfigByMetaData(const Mechanic::Inventory::EquipmentData& equipment);
-    static EquippedItems GetEquippedItemsByMetaData(const Mechanic::Inventory::EquipmentData& equipment);
-    static std::vector<Card> GetAlbumByMetaData(const Mechanic::Inventory::EquipmentData& equipment);
+    static PlayerClassComponent GetEquippedClassByMetaData(const EquipmentData& equipment);
+    static Configs::PlayerClassConfig& GetPlayerClassConfigByMetaData(const EquipmentData& equipment);
+    static EquippedItems GetEquippedItemsByMetaData(const EquipmentData& equipment);
+    static std::vector<Card> GetAlbumByMetaData(const EquipmentData& equipment);
 
     static PlayerClassComponent GetDefaultClass();
     static EquippedItems GetDefaultEquippedItems(const Configs::PlayerClassConfig& playerClass);

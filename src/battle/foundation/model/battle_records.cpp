@@ -3,6 +3,7 @@
 #include "battle/foundation/model/battle_settings.h"
 #include "battle/foundation/model/character_profile.h"
 #include "battle/foundation/replication/player_battle_handler.h"
+#include "engine/base/text.h"
 #include "engine/describe/type_builder.h"
 
 // The keys are those of battle messages. Numbers that are left out once had a meaning: never give them to others.
@@ -26,6 +27,15 @@ void Describe(Lib::Engine::EnumBuilder<PlayerBattleState>& values)
 
 namespace Mechanic::Profile::Model
 {
+
+bool CharacterProfile::IsValidPlayerType() const
+{
+    using Battle::Model::BattleViewType;
+    return PlayerType == BattleViewType::PlayerType::PlayerMale ||
+           PlayerType == BattleViewType::PlayerType::PlayerFemale;
+}
+
+bool CharacterProfile::IsValid() const { return !Lib::Engine::Trim(Name).empty() && IsValidPlayerType(); }
 
 void CharacterProfile::Describe(Lib::Engine::TypeBuilder<CharacterProfile>& type)
 {

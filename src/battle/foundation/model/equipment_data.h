@@ -1,5 +1,6 @@
 #pragma once
 
+#include "config/forward.h"
 #include "engine/describe/forward.h"
 
 #include <cstdint>
@@ -7,7 +8,7 @@
 #include <string>
 
 // What a player owns and wears, as the meta server tells it.
-namespace Mechanic::Inventory
+namespace Api::Protocol::Message::HttpResponse::Models
 {
 
 struct InventoryEntity
@@ -35,6 +36,12 @@ struct InventoryItem : InventoryEntity
     std::string Color;
     std::string Model;
 
+    // An item that nobody owns: it has no id.
+    static InventoryItem FromConfig(const Mechanic::Battle::Impl::Shared::Configs::AWearableMetaItemConfig& config,
+                                    std::int32_t level);
+    // none for what isn't worn on head, body or legs
+    static SlotType GetSlotTypeByConfig(const Mechanic::Battle::Impl::Shared::Configs::AWearableMetaItemConfig& config);
+
     static void Describe(Lib::Engine::TypeBuilder<InventoryItem>& type);
 };
 void Describe(Lib::Engine::EnumBuilder<InventoryItem::SlotType>& values);
@@ -44,6 +51,9 @@ struct InventoryPlayerClass : InventoryEntity
     std::int32_t Level = 0;
     std::int32_t Tokens = 0;
     std::string ConfigMetaId;
+
+    // at level 1
+    static InventoryPlayerClass FromConfig(const Mechanic::Battle::Impl::Shared::Configs::PlayerClassConfig& config);
 
     static void Describe(Lib::Engine::TypeBuilder<InventoryPlayerClass>& type);
 };

@@ -194,8 +194,8 @@ TEST_F(Gear, ConsumablesAreTakenFromTheFirstSlotThatHasThem)
 
 TEST_F(Gear, PlayersWearWhatTheyOwnAndDefaults)
 {
-    using Mechanic::Inventory::EquipmentData;
-    using Mechanic::Inventory::InventoryItem;
+    using Api::Protocol::Message::HttpResponse::Models::EquipmentData;
+    using Api::Protocol::Message::HttpResponse::Models::InventoryItem;
 
     auto item = [](const char* id) {
         InventoryItem owned;
