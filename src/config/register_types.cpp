@@ -1,5 +1,6 @@
 #include "config/register_types.h"
 
+#include "battle/abilities/collision/zarvik_collider.h"
 #include "battle/abilities/graph/register_types.h"
 #include "battle/abilities/nodes/register_types.h"
 #include "battle/foundation/model/battle_view_type.h"
@@ -53,6 +54,7 @@ void RegisterConfigTypes(Lib::Engine::TypeTable& types)
     RegisterStatusConfigs(types);
     Battle::Impl::Shared::Graph::RegisterGraphTypes(types);
     Battle::Impl::Shared::Graph::RegisterNodeTypes(types);
+    types.Add<Battle::Impl::Shared::ZarvikCollider>();
     types.Add<GameConfig>();
 
     AddConfigChecks();

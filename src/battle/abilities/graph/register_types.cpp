@@ -74,6 +74,7 @@ void RegisterGraphTypes(TypeTable& types)
     types.Add<WhileOutputPort>();
 
     AddDataPorts<bool, int, float, std::optional<float>, Entity>(types);
+    AddDataPorts<Component::ScalerData::IVfxScalerData>(types);
     AddDataPorts<AudioKey*, FeedbackView*, EffectConfig*, StatusConfig*, ASummonActorConfig*>(types);
     types.Add<EntityOutputPort>();
     AddComponentPorts<TransformComponent, Component::Stats::Health, Component::Trigger::TriggerHitsLimiter>(types);

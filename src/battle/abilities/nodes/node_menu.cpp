@@ -9,6 +9,8 @@
 #include "battle/abilities/effects/math_nodes.h"
 #include "battle/abilities/graph/parameter_node.h"
 #include "battle/abilities/motion/motion_nodes.h"
+#include "battle/abilities/nodes/circle_casting_spoiler_node.h"
+#include "battle/abilities/nodes/circle_shape_node.h"
 #include "battle/abilities/nodes/concentration_node.h"
 #include "battle/abilities/nodes/cone_spread_emitter_node.h"
 #include "battle/abilities/nodes/convert_trigger_to_action_node.h"
@@ -18,6 +20,8 @@
 #include "battle/abilities/nodes/specific_target_selector.h"
 #include "battle/abilities/nodes/trigger_filter_nodes.h"
 #include "battle/abilities/nodes/wait_node.h"
+#include "battle/abilities/shapes/casting_spoiler_nodes.h"
+#include "battle/abilities/shapes/shape_nodes.h"
 #include "engine/describe/type_table.h"
 
 #include <algorithm>
@@ -76,6 +80,16 @@ std::vector<NodeMenuItem> NodeMenu()
         {&TypeOf<IntNode>(), "Numeric/Int"},
 
         {&TypeOf<SpecificTargetSelector>(), "Selectors/Specific Target"},
+        {&TypeOf<ProjectileNode>(), "Selectors/Shapes/Projectile"},
+        {&TypeOf<RectShapeNode>(), "Selectors/Shapes/Rect"},
+        {&TypeOf<RingSegmentShapeNode>(), "Selectors/Shapes/Ring"},
+        {&TypeOf<CircleShapeNode>(), "Selectors/Shapes/Circle"},
+        {&TypeOf<ForceFieldNode>(), "Special/ForceField"},
+        {&TypeOf<RectCastingSpoilerNode>(), "Spoiler/RectCastingSpoiler"},
+        {&TypeOf<RingSegmentCastingSpoilerNode>(), "Spoiler/RingSegmentCastingSpoiler"},
+        {&TypeOf<CircleCastingSpoilerNode>(), "Spoiler/CircleCastingSpoiler"},
+        {&TypeOf<UniversalCastingSpoilerNode>(), "Spoiler/UniversalCastingSpoiler"},
+
         {&TypeOf<RepeaterNode>(), "Triggers/Repeater"},
         {&TypeOf<ConeSpreadEmitterNode>(), "Triggers/ConeSpreadEmitter"},
         {&TypeOf<SpawnEffectNode>(), "Triggers/Spawn Effect"},

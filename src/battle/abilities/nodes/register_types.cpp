@@ -8,6 +8,8 @@
 #include "battle/abilities/effects/logic_nodes.h"
 #include "battle/abilities/effects/math_nodes.h"
 #include "battle/abilities/motion/motion_nodes.h"
+#include "battle/abilities/nodes/circle_casting_spoiler_node.h"
+#include "battle/abilities/nodes/circle_shape_node.h"
 #include "battle/abilities/nodes/concentration_node.h"
 #include "battle/abilities/nodes/cone_spread_emitter_node.h"
 #include "battle/abilities/nodes/convert_trigger_to_action_node.h"
@@ -18,8 +20,8 @@
 #include "battle/abilities/nodes/transform_part.h"
 #include "battle/abilities/nodes/trigger_filter_nodes.h"
 #include "battle/abilities/nodes/wait_node.h"
-#include "battle/abilities/shapes/projectile_part.h"
-#include "battle/abilities/shapes/shape_common_part.h"
+#include "battle/abilities/shapes/casting_spoiler_nodes.h"
+#include "battle/abilities/shapes/shape_nodes.h"
 #include "engine/describe/type_table.h"
 
 namespace Mechanic::Battle::Impl::Shared::Graph
@@ -75,6 +77,29 @@ void RegisterRoutingNodes(Lib::Engine::TypeTable& types)
     types.Add<ConvertTriggerToActionNode>();
 }
 
+void RegisterShapeNodes(Lib::Engine::TypeTable& types)
+{
+    types.Add<Component::ShapeData::CollisionType>();
+    types.Add<Component::ShapeData::ProjectileCollision>();
+    types.Add<ShapeCommonPart>();
+    types.Add<ProjectilePart>();
+    types.Add<CircleShapePart>();
+    types.Add<RectShapePart>();
+    types.Add<RingSegmentShapePart>();
+    types.Add<ForceFieldShapePart>();
+
+    types.Add<ProjectileNode>();
+    types.Add<CircleShapeNode>();
+    types.Add<RectShapeNode>();
+    types.Add<RingSegmentShapeNode>();
+    types.Add<ForceFieldNode>();
+
+    types.Add<CircleCastingSpoilerNode>();
+    types.Add<RectCastingSpoilerNode>();
+    types.Add<RingSegmentCastingSpoilerNode>();
+    types.Add<UniversalCastingSpoilerNode>();
+}
+
 }
 
 void RegisterNodeTypes(Lib::Engine::TypeTable& types)
@@ -89,10 +114,6 @@ void RegisterNodeTypes(Lib::Engine::TypeTable& types)
     types.Add<RepeaterPart>();
     types.Add<ConeSpreadEmitterPart::Origin>();
     types.Add<ConeSpreadEmitterPart>();
-    types.Add<ShapeCommonPart>();
-    types.Add<Component::ShapeData::CollisionType>();
-    types.Add<Component::ShapeData::ProjectileCollision>();
-    types.Add<ProjectilePart>();
     types.Add<Animations::Concentration>();
     types.Add<ConcentrationNode::ConcentrationPart>();
     types.Add<MotionPart>();
@@ -130,6 +151,7 @@ void RegisterNodeTypes(Lib::Engine::TypeTable& types)
 
     RegisterValueNodes(types);
     RegisterRoutingNodes(types);
+    RegisterShapeNodes(types);
 }
 
 }

@@ -4,6 +4,7 @@
 #include "battle/foundation/components/collision_type.h"
 
 #include <cstdint>
+#include <variant>
 
 // The area of an effect, and what clients need to draw it in its size. Angles are degrees.
 namespace Mechanic::Battle::Impl::Shared::Component::ShapeData
@@ -94,6 +95,13 @@ struct ProjectileVfxScalerData
     float Radius;
 
     void Serialize(INetworkStream& stream) { stream.Process(Radius); }
+};
+
+// The size of a shape of any kind; empty for none.
+struct IVfxScalerData : std::variant<std::monostate, CircleVfxScalerData, RectVfxScalerData, RingSegmentVfxScalerData,
+                                     ProjectileVfxScalerData>
+{
+    using variant::variant;
 };
 
 }

@@ -2,11 +2,7 @@
 #include "battle/abilities/collision/engine_collider_systems.h"
 #include "battle/abilities/collision/miss_system.h"
 #include "battle/abilities/collision/projectile_collision_event_system.h"
-#include "battle/abilities/nodes/composite_ecs_node.h"
-#include "battle/abilities/nodes/lifecycle_part.h"
-#include "battle/abilities/nodes/transform_part.h"
-#include "battle/abilities/shapes/projectile_part.h"
-#include "battle/abilities/shapes/shape_common_part.h"
+#include "battle/abilities/shapes/shape_nodes.h"
 #include "battle/foundation/component_table/component_table.h"
 #include "battle/foundation/components/casting_components.h"
 #include "battle/foundation/components/life_components.h"
@@ -36,20 +32,6 @@ using Space::TransformComponent;
 namespace
 {
 
-class ArrowNode final : public ACompositeEcsNode
-{
-public:
-    LifecyclePart Lifecycle;
-    TransformPart Transform;
-    ShapeCommonPart ShapeCommon;
-    ProjectilePart Projectile;
-
-    static void Describe(Lib::Engine::TypeBuilder<ArrowNode>& type)
-    {
-        type.Define<ACompositeEcsNode>({FIELD(Lifecycle), FIELD(Transform), FIELD(ShapeCommon), FIELD(Projectile)});
-    }
-};
-
 enum Obstacle
 {
     Nothing,
@@ -66,7 +48,8 @@ class ShootingRange
 public:
     ShootingRange(Obstacle obstacle, bool diesOnContact)
         : _preload({{"Shot.asset", R"({ "$type": "EffectConfig", "Nodes": { "start": { "$type": "EffectNode" },
-            "arrow": { "$type": "ArrowNode", "Lifecycle": { "Duration": 9 }, "Transform": { "FollowParent": "Nothing" },
+            "arrow": { "$type": "ProjectileNode", "Lifecycle": { "Duration": 9 },
+            "Transform": { "FollowParent": "Nothing" },
             "Projectile": { "DieOnContact": )" +
                                        std::string(diesOnContact ? "true" : "false") +
                                        R"( } }, "effect": { "$type": "WaitNode", "Lifecycle": { "Duration": 9 } } },
@@ -99,7 +82,7 @@ public:
         auto& graph = *Preload::Resources().FindAtPath<Configs::EffectConfig>("Shot");
         Battle.Watch(graph);
         _effect = Battle.Start(graph);
-        _node = &dynamic_cast<ArrowNode&>(*graph.Nodes.At("arrow"));
+        _node = &dynamic_cast<ProjectileNode&>(*graph.Nodes.At("arrow"));
         Battle.Tick();
         ECS::Query arrows = Entities.MakeQuery().All<ShapeData::ProjectileComponent>().IncludeDisabled();
         Arrow = arrows.Single();
@@ -174,7 +157,7 @@ private:
     std::vector<std::pair<std::string, Entity>> _enemies;
     Lib::Engine::Collider2D* _wall = nullptr;
     Entity _effect;
-    ArrowNode* _node = nullptr;
+    ProjectileNode* _node = nullptr;
 };
 
 class Projectiles : public testing::Test
@@ -182,7 +165,7 @@ class Projectiles : public testing::Test
 protected:
     static void SetUpTestSuite()
     {
-        Preload::AddTypes<ArrowNode>();
+        Preload::AddTypes<>();
         RegisterBattleComponents();
     }
 };
