@@ -31,6 +31,7 @@ void RegisterFoundationTypes(Lib::Engine::TypeTable& types)
     types.Add<InventoryItem>();
     types.Add<InventoryPlayerClass>();
     types.Add<EquipmentData>();
+    types.Add<Mechanic::Profile::Model::CharacterProfile>();
     types.Add<PlayerSquadData>();
     types.Add<PlayerData>();
 }

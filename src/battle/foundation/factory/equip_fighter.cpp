@@ -24,7 +24,7 @@ static void Equip(ECS::EntityManager& entities, Entity fighter, const PlayerClas
     entities.Get<Buffer<Card>>(fighter).Assign(cards);
 }
 
-void InitEquipment(ECS::EntityManager& entities, Entity fighter, const Mechanic::Inventory::EquipmentData& equipment)
+void InitEquipment(ECS::EntityManager& entities, Entity fighter, const InventoryHelper::EquipmentData& equipment)
 {
     Equip(entities, fighter, InventoryHelper::GetEquippedClassByMetaData(equipment),
           InventoryHelper::GetEquippedItemsByMetaData(equipment), InventoryHelper::GetAlbumByMetaData(equipment));

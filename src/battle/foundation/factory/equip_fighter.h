@@ -11,7 +11,7 @@ class EntityManager;
 
 }
 
-namespace Mechanic::Inventory
+namespace Api::Protocol::Message::HttpResponse::Models
 {
 
 struct EquipmentData;
@@ -24,7 +24,8 @@ namespace Mechanic::Battle::Impl::Shared
 // What a new fighter wears, can cast and carries.
 
 // a player's own equipment
-void InitEquipment(ECS::EntityManager& entities, Entity fighter, const Mechanic::Inventory::EquipmentData& equipment);
+void InitEquipment(ECS::EntityManager& entities, Entity fighter,
+                   const Api::Protocol::Message::HttpResponse::Models::EquipmentData& equipment);
 
 // With that chance, from 0 to 1, all his clothes have one random colour.
 void InitBotInventory(ECS::EntityManager& entities, Entity fighter, Component::Inventory::EquippedItems items,
