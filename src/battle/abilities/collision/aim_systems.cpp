@@ -1,5 +1,6 @@
 #include "battle/abilities/collision/aim_systems.h"
 
+#include "battle/abilities/casting/ability_targets.h"
 #include "battle/abilities/collision/offended_targets_system.h"
 #include "battle/foundation/components/aiming_components.h"
 #include "battle/foundation/components/bot_components.h"
@@ -222,16 +223,13 @@ void DeleteAimSystem::DropSecondaryAim(Entity aimer)
 bool DeleteAimSystem::MustDrop(Entity aimer, Entity target, float radius) const
 {
     auto& entities = World().EntityManager();
-    auto* place = entities.Find<TransformComponent>(target);
-    auto* collider = entities.Find<ColliderRadius>(target);
-    if (!place || !collider)
+    auto distance = DistanceToEdge(entities, aimer, target);
+    if (!distance)
         return true;
     if (entities.Has<InvisibilityStatus>(target) || entities.Has<InAstralWorld>(target) ||
         !entities.Has<TagAlive>(target))
         return true;
-
-    float distance = glm::distance(entities.Get<TransformComponent>(aimer).Position, place->Position) - collider->Value;
-    return distance > radius || !_visibility.IsVisible(aimer, target);
+    return *distance > radius || !_visibility.IsVisible(aimer, target);
 }
 
 }

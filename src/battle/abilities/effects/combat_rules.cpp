@@ -72,6 +72,16 @@ void HandleActorAttacked(ECS::EntityManager& entities, const Component::Effect::
                                       EventClientImportance::NotImportant);
 }
 
+void EmitVFx(ECS::EntityManager& entities, Entity actor, const Configs::VFxForDuration& vfx,
+             Component::Effect::VfxAttachPlace place)
+{
+    using namespace Events::Impl::Server;
+    Events::Payload::VFxForDurationEvent event{entities.Get<Component::Identity>(actor).Value, place,
+                                               ResourceId<Configs::VFxForDuration>::GetId(&vfx)};
+    auto position = entities.Get<Component::Space::TransformComponent>(actor).Position;
+    EventComponentSystem::CreateEvent(entities, event, position, EventClientImportance::NotImportant);
+}
+
 void EmitCritVFx(const Component::Effect::EffectComponent& effect, ECS::EntityManager& entities, Entity victim)
 {
     auto& config = Lib::Engine::Deref(effect.EffectConfig.Resource());
@@ -80,15 +90,8 @@ void EmitCritVFx(const Component::Effect::EffectComponent& effect, ECS::EntityMa
     if (auto* actor = entities.Find<Component::Actor::ActorIdComponent>(victim))
         if (auto* override = config.CritVfxOverrides.Find(Lib::Engine::Deref(actor->Value.Resource()).MonsterFamily))
             vfx = *override;
-    if (!vfx)
-        return;
-
-    using namespace Events::Impl::Server;
-    Events::Payload::VFxForDurationEvent event{entities.Get<Component::Identity>(victim).Value,
-                                               config.CritVfxAttachPlace,
-                                               ResourceId<Configs::VFxForDuration>::GetId(vfx.Get())};
-    auto shown = EventComponentSystem::CreateEvent(entities, event, EventClientImportance::NotImportant);
-    entities.Add(shown, Events::EventPosition{entities.Get<Component::Space::TransformComponent>(victim).Position});
+    if (vfx)
+        EmitVFx(entities, victim, *vfx, config.CritVfxAttachPlace);
 }
 
 }

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "battle/foundation/battle_types.h"
+#include "battle/foundation/components/vfx_attach_place.h"
+#include "config/forward.h"
 
 namespace Lib::Engine::ECS
 {
@@ -32,6 +34,10 @@ bool IsImmuneToSpecialDamage(const ECS::EntityManager& entities, Entity victim);
 
 // Remembers who acted on the victim, and tells the systems. Nobody attacks himself.
 void HandleActorAttacked(ECS::EntityManager& entities, const Component::Effect::EffectComponent& effect, Entity victim);
+
+// Shows something on an actor, for a while.
+void EmitVFx(ECS::EntityManager& entities, Entity actor, const Configs::VFxForDuration& vfx,
+             Component::Effect::VfxAttachPlace place);
 
 // Shows a critical hit, in the way that the effect has for this victim.
 void EmitCritVFx(const Component::Effect::EffectComponent& effect, ECS::EntityManager& entities, Entity victim);

@@ -1,13 +1,17 @@
 #include "battle/foundation/space/transform_component.h"
 
 #include "battle/foundation/math/math_extension.h"
+#include "battle/foundation/math/vector_extension.h"
 #include "engine/describe/type_builder.h"
 #include "engine/ecs/entity_manager.h"
+
+#include <cmath>
 
 namespace Mechanic::Battle::Impl::Shared::Component::Space
 {
 
 using Lib::Engine::Mathematics::MathExtension;
+using Lib::Engine::Mathematics::VectorExtension;
 
 void Describe(Lib::Engine::EnumBuilder<FollowParentModes>& values)
 {
@@ -58,6 +62,14 @@ void TransformComponent::SetWorldPosition(const ECS::EntityManager& entityManage
     auto* parent = entityManager.Find<TransformComponent>(Parent);
     SetLocalPosition(parent ? MathExtension::Rotate(worldPosition - parent->Position, -parent->Rotation)
                             : worldPosition);
+}
+
+void TransformComponent::Face(const ECS::EntityManager& entityManager, Vector2 direction)
+{
+    if (VectorExtension::IsApproximatelyZero(direction))
+        return;
+    SetLocalRotation(float(std::atan2(double(direction.x), double(direction.y))));
+    ActualizeTransform(entityManager);
 }
 
 void TransformComponent::ActualizeTransform(const ECS::EntityManager& entityManager)

@@ -77,6 +77,9 @@ struct TransformComponent
     // Moves it at once and keeps it there, beside the parent if it has one.
     void SetWorldPosition(const ECS::EntityManager& entityManager, Vector2 worldPosition);
 
+    // Turns it at once, so that it looks along the direction. Zero is none.
+    void Face(const ECS::EntityManager& entityManager, Vector2 direction);
+
     // Computes the pose in the world from the parent's present one, for those who need it before the next pass.
     void ActualizeTransform(const ECS::EntityManager& entityManager);
     // the same where the parent is known to be this one

@@ -6,9 +6,10 @@
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/components/movement_components.h"
 #include "battle/foundation/identity/identity.h"
-#include "battle/foundation/math/vector_extension.h"
 #include "battle/foundation/space/transform_component.h"
 #include "config/abilities/ability_config.h"
+
+#include <glm/geometric.hpp>
 
 #include <cmath>
 
@@ -19,7 +20,6 @@ using namespace Component::Aiming;
 using namespace Component::Movement;
 using Component::Casting::CastingComponent;
 using Component::Space::TransformComponent;
-using Lib::Engine::Mathematics::VectorExtension;
 
 namespace
 {
@@ -75,12 +75,8 @@ void UpdateLookDirectionSystem::OnUpdate()
                 look.Value = *wanted / std::sqrt(squaredLength);
         });
 
-    _fighters.ForEach([&](TransformComponent& transform, LookDirection& look) {
-        if (VectorExtension::IsApproximatelyZero(look.Value))
-            return;
-        transform.SetLocalRotation(float(std::atan2(double(look.Value.x), double(look.Value.y))));
-        transform.ActualizeTransform(EntityManager());
-    });
+    _fighters.ForEach(
+        [&](TransformComponent& transform, LookDirection& look) { transform.Face(EntityManager(), look.Value); });
 }
 
 std::optional<Vector2> UpdateLookDirectionSystem::WantedDirection(Entity fighter, Vector2 position,
