@@ -12,10 +12,7 @@ class EffectSystem;
 class ConcentrationInterruptSystem final : public ECS::System
 {
 public:
-    static void Declare(ECS::SystemSchedule& runs)
-    {
-        runs.In<EffectSystemGroup>().Before<CastingInterruptSystem>();
-    }
+    static void Declare(ECS::SystemSchedule& runs) { runs.In<EffectSystemGroup>().Before<CastingInterruptSystem>(); }
 
 protected:
     void OnCreate() override;

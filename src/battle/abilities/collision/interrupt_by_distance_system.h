@@ -18,10 +18,7 @@ class CastingInterruptSystem;
 class InterruptByDistanceSystem final : public ECS::System
 {
 public:
-    static void Declare(ECS::SystemSchedule& runs)
-    {
-        runs.In<EffectSystemGroup>().Before<CastingInterruptSystem>();
-    }
+    static void Declare(ECS::SystemSchedule& runs) { runs.In<EffectSystemGroup>().Before<CastingInterruptSystem>(); }
 
     explicit InterruptByDistanceSystem(IVisibility& visibility) : _visibility(visibility) {}
 

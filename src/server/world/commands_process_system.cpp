@@ -1,0 +1,141 @@
+#include "server/world/commands_process_system.h"
+
+#include "battle/abilities/casting/casting_system.h"
+#include "battle/foundation/components/bot_components.h"
+#include "battle/foundation/components/inventory_extensions.h"
+#include "battle/foundation/components/life_components.h"
+#include "battle/foundation/components/movement_components.h"
+#include "battle/foundation/replication/snapshot_components.h"
+#include "config/abilities/ability_config.h"
+#include "config/abilities/card_config.h"
+#include "config/abilities/consumable_config.h"
+#include "config/abilities/weapon_config.h"
+#include "config/classes/skills_config.h"
+#include "config/game_config/game_config_provider.h"
+#include "engine/base/checked.h"
+#include "engine/ecs/buffer.h"
+#include "engine/ecs/world.h"
+#include "engine/loop/guard.h"
+
+namespace Mechanic::Battle::Impl::Shared::System
+{
+
+using namespace Component::Inventory;
+using namespace Component::Movement;
+using Component::Snapshot::LastAcknowledgedFrameComponent;
+using Configs::AbilityType;
+
+namespace
+{
+
+const Configs::AbilityConfig* AbilityOf(const Configs::CardConfig* card)
+{
+    return card ? card->Ability.Config() : nullptr;
+}
+
+}
+
+void CommandsProcessSystem::OnCreate() { _casting = &Lib::Engine::Deref(World().FindSystem<CastingSystem>()); }
+
+void CommandsProcessSystem::ProcessInput(Entity player, const CommandsSnapshot& commandsSnapshot)
+{
+    Lib::Engine::Guard(this, [&] { Process(player, commandsSnapshot); });
+}
+
+void CommandsProcessSystem::Process(Entity player, const CommandsSnapshot& commandsSnapshot)
+{
+    if (!EntityManager().Has<Component::Stats::TagAlive>(player))
+    {
+        _casting->CancelCasting(player);
+        return;
+    }
+
+    Move(player, commandsSnapshot.MoveDirection, commandsSnapshot.Frame);
+    for (auto& fired : commandsSnapshot.FiredAbilities)
+        UpdateCast(player, fired.AbilityAction, fired.Direction, fired.Event);
+    for (auto& fired : commandsSnapshot.FiredConsumables)
+        UseConsumable(player, fired.Id);
+}
+
+void CommandsProcessSystem::Move(Entity player, Vector2 direction, std::int32_t clientFrame)
+{
+    auto& entities = EntityManager();
+    entities.Add(player, LastAcknowledgedFrameComponent{clientFrame});
+
+    // a bot goes its own way
+    if (entities.Has<Server::Component::BotIdComponent>(player) || !entities.Get<ActionPermissions>(player).AllowWalk)
+        return;
+    entities.Set(player, DesiredLookDirection{direction});
+    entities.Set(player, DesiredVelocity{direction});
+}
+
+void CommandsProcessSystem::FireAbility(Entity player, AbilityActionEnum action, std::optional<Vector2> direction)
+{
+    UpdateCast(player, action, direction, AbilityActionEventEnum::Released);
+}
+
+void CommandsProcessSystem::UpdateCast(Entity player, AbilityActionEnum action, std::optional<Vector2> direction,
+                                       AbilityActionEventEnum abilityEvent)
+{
+    if (action == AbilityActionEnum::SwitchWeapon)
+    {
+        _casting->SwitchWeapon(player);
+        return;
+    }
+
+    auto ability = FindAbility(player, action);
+    if (!ability.Config)
+        return;
+    if (!ability.Config->InteractiveCasting)
+    {
+        _casting->TryStartCasting(player, ability.Config, ability.Type, direction, ability.SlotNum);
+        return;
+    }
+    // nothing is held without preparation
+    _casting->InteractiveCastUpdate(player, *ability.Config, ability.Type, direction, ability.SlotNum,
+                                    _isInAttackPreparation ? abilityEvent : AbilityActionEventEnum::Released);
+}
+
+CommandsProcessSystem::Ability CommandsProcessSystem::FindAbility(Entity player, AbilityActionEnum action)
+{
+    auto& entities = EntityManager();
+    auto& cards = entities.Get<ECS::Buffer<Card>>(player);
+    auto slot = static_cast<std::int32_t>(action);
+    switch (action)
+    {
+    case AbilityActionEnum::Attack:
+    {
+        auto* weapon = entities.Get<EquippedItems>(player).ActiveWeaponConfig();
+        return {weapon ? weapon->Ability.Config() : nullptr, AbilityType::Attack, CastingSystem::NoSlot};
+    }
+    case AbilityActionEnum::Maneuver:
+        return {AbilityOf(CardExtensions::GetManeuver(cards).Config()), AbilityType::Maneuver, CastingSystem::NoSlot};
+    case AbilityActionEnum::Skill1:
+    case AbilityActionEnum::Skill2:
+    case AbilityActionEnum::Skill3:
+        return {AbilityOf(CardExtensions::GetCard(cards, slot).Config()), AbilityType::Skill, slot};
+    case AbilityActionEnum::DebugSkillCard:
+        if (slot < cards.Count())
+        {
+            auto& skills = Lib::Engine::Deref(Configs::GameConfigProvider::Instance().GetGameConfig().Skills.Config());
+            return {AbilityOf(skills.DebugSkillCard.Config()), AbilityType::Skill, slot};
+        }
+        [[fallthrough]];
+    default:
+        return {};
+    }
+}
+
+void CommandsProcessSystem::UseConsumable(Entity player, std::uint16_t slot)
+{
+    auto* slots = EntityManager().Find<ECS::Buffer<ConsumableSlot>>(player);
+    if (!slots || slot >= slots->Count() || (*slots)[slot].Count == 0)
+        return;
+
+    auto* consumable = (*slots)[slot].ConfigId.Resource();
+    auto* ability = consumable ? consumable->AbilityConfig.Config() : nullptr;
+    if (_casting->CanCast(player, ability, AbilityType::Consumable))
+        _casting->TryStartCasting(player, ability, AbilityType::Consumable, std::nullopt, slot);
+}
+
+}
