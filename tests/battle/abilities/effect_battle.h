@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/abilities/casting/cooldown_system.h"
+#include "battle/abilities/collision/actor_death_node_trigger_system.h"
 #include "battle/abilities/collision/deactivation_timer_system.h"
 #include "battle/abilities/collision/death_trigger_system.h"
 #include "battle/abilities/collision/dps_collision_trigger_system.h"
@@ -53,6 +54,7 @@ public:
         Lib::Struct::ComponentRegistry<Component::Motion::IMotion>::ForEach(
             [this]<class T>() { World.AddSystem<System::MotionSystem<T>>(); });
         World.AddSystem<System::DeathTriggerSystem>();
+        World.AddSystem<System::ActorDeathNodeTriggerSystem>();
         World.AddSystem<System::RefCounting::ResetReferenceCount>();
         World.AddSystem<System::RefCounting::IncrementReferencesSystem>();
         World.AddSystem<System::RefCounting::DestroyUnusedReferences>();

@@ -37,7 +37,6 @@ using Configs::AbilityConfig;
 using Configs::AbilityType;
 using Events::Impl::Server::EventClientImportance;
 using Events::Impl::Server::EventComponentSystem;
-using Inventory::ConsumableExtensions;
 using Inventory::ConsumableSlot;
 
 AbilityExecution::AbilityExecution(ECS::World& world, const Services& services, bool isInAttackPreparation)
@@ -159,26 +158,26 @@ void AbilityExecution::EmitAbilityExecutionStatisticsEvent(Entity caster, Entity
         ++attacks->NumAttacks;
 }
 
-static bool Gives(const ConsumableSlot& slot, const AbilityConfig& ability)
+// the given one if it still holds such a consumable, else the first that has one; none if nobody can pay
+static ConsumableSlot* FindPayingSlot(ECS::Buffer<ConsumableSlot>& slots, const AbilityConfig& ability,
+                                      std::int32_t slotNum)
 {
-    auto* consumable = slot.ConfigId.Resource();
-    return consumable && consumable->AbilityConfig == &ability;
+    auto gives = [&](const ConsumableSlot& slot) {
+        auto* consumable = slot.ConfigId.Resource();
+        return consumable && consumable->AbilityConfig == &ability;
+    };
+    if (slotNum >= 0 && slotNum < slots.Count() && gives(slots[slotNum]))
+        return slots[slotNum].Count > 0 ? &slots[slotNum] : nullptr;
+    auto* found = std::ranges::find_if(slots, [&](auto& slot) { return slot.Count > 0 && gives(slot); });
+    return found == slots.end() ? nullptr : found;
 }
 
 void AbilityExecution::HandleConsumableUsed(const AbilityConfig& ability, Entity entity, std::int32_t consumableSlotNum)
 {
     auto* slots = _entities.Find<ECS::Buffer<ConsumableSlot>>(entity);
-    if (!slots)
+    auto* paying = slots ? FindPayingSlot(*slots, ability, consumableSlotNum) : nullptr;
+    if (!paying)
         return;
-
-    auto isGivenSlot =
-        consumableSlotNum >= 0 && consumableSlotNum < slots->Count() && Gives((*slots)[consumableSlotNum], ability);
-    auto* paying =
-        isGivenSlot ? &(*slots)[consumableSlotNum]
-                    : std::ranges::find_if(*slots, [&](auto& slot) { return slot.Count > 0 && Gives(slot, ability); });
-    if (paying == slots->end() || paying->Count == 0)
-        return;
-
     --paying->Count;
     _services.Consumers.UpdateInventoryByPlayerEntity(entity);
 }

@@ -60,11 +60,9 @@ float CooldownSystem::SecondsLeft(const Key& key) const
 
 bool CooldownSystem::TryStartCooldown(Entity fighter, Ability ability)
 {
-    auto& config = ConfigOf(ability);
-    auto seconds = SecondsLeft({fighter, ability}) + config.CooldownDuration;
-    if (seconds > config.CooldownDuration * static_cast<float>(config.CooldownCount))
+    if (!HasUnusedCooldownCharges(fighter, ability))
         return false;
-    _secondsLeft[{fighter, ability}] = seconds;
+    _secondsLeft[{fighter, ability}] += ConfigOf(ability).CooldownDuration;
     return true;
 }
 
@@ -78,10 +76,12 @@ bool CooldownSystem::HasUnusedCooldownCharges(Entity fighter, Ability ability) c
 
 float CooldownSystem::DecreaseAbilityCooldown(Entity fighter, Ability ability, float amount)
 {
-    auto& seconds = _secondsLeft[{fighter, ability}];
-    auto before = seconds;
-    seconds = std::max(0.0f, before - amount);
-    return before - seconds;
+    auto found = _secondsLeft.find({fighter, ability});
+    if (found == _secondsLeft.end())
+        return 0;
+    auto before = found->second;
+    found->second = std::max(0.0f, before - amount);
+    return before - found->second;
 }
 
 CooldownSystem::Ability CooldownSystem::GetUltimate(ECS::EntityManager& entities, Entity fighter)

@@ -9,6 +9,7 @@
 #include "battle/abilities/effects/math_nodes.h"
 #include "battle/abilities/graph/parameter_node.h"
 #include "battle/abilities/motion/motion_nodes.h"
+#include "battle/abilities/nodes/apply_status.h"
 #include "battle/abilities/nodes/circle_casting_spoiler_node.h"
 #include "battle/abilities/nodes/circle_shape_node.h"
 #include "battle/abilities/nodes/concentration_node.h"
@@ -41,6 +42,7 @@ std::vector<NodeMenuItem> NodeMenu()
         {&TypeOf<InteractiveCastingNode>(), "InteractiveCasting"},
         {&TypeOf<GetPositionNode>(), "Get Position"},
         {&TypeOf<WaitNode>(), "Wait"},
+        {&TypeOf<ApplyStatus>(), "Status/Apply Status"},
         {&TypeOf<ConcentrationNode>(), "Status/Concentration"},
 
         {&TypeOf<MoveNode>(), "Animate/Move"},

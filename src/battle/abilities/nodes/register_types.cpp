@@ -8,12 +8,15 @@
 #include "battle/abilities/effects/logic_nodes.h"
 #include "battle/abilities/effects/math_nodes.h"
 #include "battle/abilities/motion/motion_nodes.h"
+#include "battle/abilities/nodes/actor_death_node.h"
+#include "battle/abilities/nodes/apply_status.h"
 #include "battle/abilities/nodes/circle_casting_spoiler_node.h"
 #include "battle/abilities/nodes/circle_shape_node.h"
 #include "battle/abilities/nodes/concentration_node.h"
 #include "battle/abilities/nodes/cone_spread_emitter_node.h"
 #include "battle/abilities/nodes/convert_trigger_to_action_node.h"
 #include "battle/abilities/nodes/decrease_cooldown.h"
+#include "battle/abilities/nodes/instant_health_nodes.h"
 #include "battle/abilities/nodes/repeater_node.h"
 #include "battle/abilities/nodes/spawn_effect_node.h"
 #include "battle/abilities/nodes/specific_target_selector.h"
@@ -116,6 +119,7 @@ void RegisterNodeTypes(Lib::Engine::TypeTable& types)
     types.Add<ConeSpreadEmitterPart>();
     types.Add<Animations::Concentration>();
     types.Add<ConcentrationNode::ConcentrationPart>();
+    types.Add<TargetActorPart>();
     types.Add<MotionPart>();
     types.Add<AttackingMotionPart>();
     types.Add<MovePart>();
@@ -136,6 +140,11 @@ void RegisterNodeTypes(Lib::Engine::TypeTable& types)
     types.Add<GetPositionNode>();
     types.Add<WaitNode>();
     types.Add<ConcentrationNode>();
+    types.Add<ApplyStatus>();
+    types.Add<InstantDamage>();
+    types.Add<InstantHeal>();
+    types.Add<InstantDeath>();
+    types.Add<ActorDeathNode>();
     types.Add<SpawnEffectNode>();
     types.Add<RepeaterNode>();
     types.Add<ConeSpreadEmitterNode>();

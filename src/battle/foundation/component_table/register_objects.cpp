@@ -3,6 +3,7 @@
 #include "battle/abilities/collision/previous_transform.h"
 #include "battle/abilities/effects/effect_system.h"
 #include "battle/abilities/effects/graph_node_reference.h"
+#include "battle/abilities/nodes/apply_status.h"
 #include "battle/abilities/nodes/convert_trigger_to_action_node.h"
 #include "battle/foundation/component_table/registration.h"
 #include "battle/foundation/components/actor_components.h"
@@ -68,7 +69,7 @@ void RegisterEffects(ComponentRegistration& types)
         using namespace Trigger;
         types.Add<RepeaterTimer, ConeSpreadEmitter, TriggerHitsLimiter, ShapeContactSettings, TagCollisionTriggerTarget,
                   Impl::Shared::Graph::ConvertTriggerToActionNode::OneTimeTrigger>();
-        types.AddInstances<Buffer<TriggerHitsLimits>>();
+        types.AddInstances<Buffer<TriggerHitsLimits>, Impl::Shared::Graph::ApplyStatus::StatusHolders>();
     }
     {
         using namespace ShapeData;

@@ -100,7 +100,7 @@ void HealStatus::ActualizeByAmountType(std::int32_t maxValue)
 }
 
 // also tells of a portion of 0
-void HealStatus::EmitHeal(ECS::ISystemEnvironment& env, Entity victim, std::int16_t value, std::int32_t maxValue)
+void HealStatus::EmitHeal(ECS::ISystemEnvironment& env, Entity victim, std::int32_t value, std::int32_t maxValue)
 {
     auto& entities = env.EntityManager();
     EventComponentSystem::CreateEvent(entities, HealthChangedEvent(victim, value, false, true, true), victim,

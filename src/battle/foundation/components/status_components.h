@@ -115,7 +115,7 @@ struct HealStatus
     void Update(ECS::ISystemEnvironment& env, Entity victim, float period);
     // an unknown ValueChangeType is an OutOfRangeError
     void ActualizeByAmountType(std::int32_t maxValue);
-    void EmitHeal(ECS::ISystemEnvironment& env, Entity victim, std::int16_t value, std::int32_t maxValue);
+    static void EmitHeal(ECS::ISystemEnvironment& env, Entity victim, std::int32_t value, std::int32_t maxValue);
 };
 
 struct ImmuneToSpecialDamageStatus
