@@ -103,13 +103,13 @@ public:
         return drop;
     }
 
+    // Adds them to a list that the caller keeps, so that rolls in a battle allocate nothing.
     template <class T>
-    std::vector<DropWithLevel<T>> GetDropWithLevel() const
+    void GetDropWithLevel(std::vector<DropWithLevel<T>>& drop) const
     {
-        std::vector<DropWithLevel<T>> drop;
-        for (auto id : GetDrop<T>())
-            drop.push_back({id});
-        return drop;
+        for (auto& result : _results)
+            if (auto* config = dynamic_cast<const T*>(result.Loot))
+                drop.push_back({Lib::Engine::Resources::ResourceId<T>::GetId(config)});
     }
 
     const std::vector<Drop>& Results() const { return _results; }

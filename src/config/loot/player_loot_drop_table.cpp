@@ -14,7 +14,7 @@
 #include "engine/ecs/buffer.h"
 #include "engine/ecs/entity_manager.h"
 
-#include <algorithm>
+#include <array>
 
 namespace Mechanic::Battle::Impl::Shared::Configs
 {
@@ -32,7 +32,7 @@ using PlayerDrop = std::vector<DropWithLevel<LootConfig>>;
 // One of the things that a draw can give: a worn item, all consumables, a table's roll, or nothing.
 struct Candidate
 {
-    std::uint32_t Weight;
+    std::uint32_t Weight = 0;
     EquippedInventoryItem* Item = nullptr;
     bool IsConsumables = false;
     LootDropTable* Table = nullptr;
@@ -43,7 +43,7 @@ struct Candidate
 void RollTable(LootDropTable& table, std::uint32_t category, PlayerDrop& drop)
 {
     table.CalculateDrop(category);
-    std::ranges::copy(table.GetDropWithLevel<LootConfig>(), std::back_inserter(drop));
+    table.GetDropWithLevel(drop);
 }
 
 // What everybody wears never drops, nor what cannot lie on the ground.
@@ -53,30 +53,33 @@ bool CanDrop(const EquippedInventoryItem& item)
     return config && config->LootConfig() && !ItemsConfig::IsDefaultItem(*config);
 }
 
-std::vector<Candidate> CandidatesOf(const PlayerDropGroup& group, EquippedItems& worn, std::uint8_t kills)
+Candidate ItemCandidate(EquippedInventoryItem& item, std::uint32_t weight)
 {
-    std::vector<Candidate> candidates;
-    auto addItem = [&](EquippedInventoryItem& item, std::uint32_t weight) {
-        if (CanDrop(item))
-            candidates.push_back({.Weight = weight, .Item = &item});
+    return CanDrop(item) ? Candidate{.Weight = weight, .Item = &item} : Candidate{};
+}
+
+Candidate RewardCandidate(const PlayerDropGroup& group, std::uint8_t kills)
+{
+    for (auto& interval : group.RewardPerVictimsKills)
+        if (interval.From <= kills && kills <= interval.To)
+            return {.Weight = group.RewardPerVictimKillsWeight, .Table = interval.LootDropTable.Config()};
+    return {};
+}
+
+std::array<Candidate, 10> CandidatesOf(const PlayerDropGroup& group, EquippedItems& worn, std::uint8_t kills)
+{
+    return {
+        ItemCandidate(worn.Head, group.HeadWeight),
+        ItemCandidate(worn.Body, group.BodyWeight),
+        ItemCandidate(worn.Legs, group.LegsWeight),
+        ItemCandidate(worn.WeaponPrimary, group.WeaponWeight),
+        FeatureSwitcher::AllowTwoWeaponSlots() ? ItemCandidate(worn.WeaponSecondary, group.WeaponWeight) : Candidate{},
+        ItemCandidate(worn.Ring, group.RingWeight),
+        ItemCandidate(worn.Wings, group.WingsWeight),
+        Candidate{.Weight = group.ConsumableWeight, .IsConsumables = true},
+        Candidate{.Weight = group.EmptyWeight},
+        RewardCandidate(group, kills),
     };
-    addItem(worn.Head, group.HeadWeight);
-    addItem(worn.Body, group.BodyWeight);
-    addItem(worn.Legs, group.LegsWeight);
-    addItem(worn.WeaponPrimary, group.WeaponWeight);
-    if (FeatureSwitcher::AllowTwoWeaponSlots())
-        addItem(worn.WeaponSecondary, group.WeaponWeight);
-    addItem(worn.Ring, group.RingWeight);
-    addItem(worn.Wings, group.WingsWeight);
-
-    candidates.push_back({.Weight = group.ConsumableWeight, .IsConsumables = true});
-    candidates.push_back({.Weight = group.EmptyWeight});
-
-    auto reward = std::ranges::find_if(group.RewardPerVictimsKills,
-                                       [&](auto& interval) { return interval.From <= kills && kills <= interval.To; });
-    if (reward != group.RewardPerVictimsKills.end())
-        candidates.push_back({.Weight = group.RewardPerVictimKillsWeight, .Table = reward->LootDropTable.Config()});
-    return candidates;
 }
 
 void DropItem(EquippedInventoryItem& item, PlayerDrop& drop)
@@ -104,14 +107,13 @@ void DropConsumables(std::span<ConsumableSlot> slots, PlayerDrop& drop)
 
 }
 
-PlayerDrop PlayerLootDropTable::RollPlayerDrop(Lib::Engine::ECS::EntityManager& entities,
-                                               Lib::Engine::ECS::Entity player, std::uint32_t category) const
+void PlayerLootDropTable::RollPlayerDrop(Lib::Engine::ECS::EntityManager& entities, Lib::Engine::ECS::Entity player,
+                                         std::uint32_t category, PlayerDrop& drop) const
 {
     auto worn = entities.Get<EquippedItems>(player);
     auto kills = entities.Get<Component::Stats::PlayerKills>(player).Value;
     auto& consumables = entities.Get<Lib::Engine::ECS::Buffer<ConsumableSlot>>(player);
 
-    PlayerDrop drop;
     for (auto& group : DropGroups)
     {
         auto candidates = CandidatesOf(group, worn, kills);
@@ -127,7 +129,6 @@ PlayerDrop PlayerLootDropTable::RollPlayerDrop(Lib::Engine::ECS::EntityManager& 
     }
     if (auto* additional = AdditionalLoot.Config())
         RollTable(*additional, category, drop);
-    return drop;
 }
 
 void PlayerKillsInterval::Describe(Lib::Engine::TypeBuilder<PlayerKillsInterval>& type)

@@ -54,10 +54,9 @@ public:
     std::vector<PlayerDropGroup> DropGroups;
     AB<LootDropTable> AdditionalLoot;
 
-    // Takes the consumables from the player, but leaves him dressed.
-    std::vector<DropWithLevel<LootConfig>> RollPlayerDrop(Lib::Engine::ECS::EntityManager& entities,
-                                                          Lib::Engine::ECS::Entity player,
-                                                          std::uint32_t category) const;
+    // Adds the drop to a list that the caller keeps. Takes the consumables from the player, but leaves him dressed.
+    void RollPlayerDrop(Lib::Engine::ECS::EntityManager& entities, Lib::Engine::ECS::Entity player,
+                        std::uint32_t category, std::vector<DropWithLevel<LootConfig>>& drop) const;
 
     static void Describe(Lib::Engine::TypeBuilder<PlayerLootDropTable>& type);
 };

@@ -152,8 +152,10 @@ TEST_F(Loot, OfAPlayerIsWhatHeHas)
     auto potion = ResourceId<ConsumableConfig>::GetId(&Find<ConsumableConfig>("Potion"));
     entities.Get<Buffer<ConsumableSlot>>(player) = {ConsumableSlot({}, potion, 3), ConsumableSlot({}, {}, 0)};
 
+    std::vector<DropWithLevel<LootConfig>> loots;
+    Find<PlayerLootDropTable>("Player").RollPlayerDrop(entities, player, 1, loots);
     std::string drop;
-    for (auto& loot : Find<PlayerLootDropTable>("Player").RollPlayerDrop(entities, player, 1))
+    for (auto& loot : loots)
         drop += loot.Id.Resource()->Name() + std::to_string(loot.Level) + " ";
 
     EXPECT_EQ(drop, "HelmetLoot3 PotionLoot0 Gem1 Gem1 Coin1 ");
