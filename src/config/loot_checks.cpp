@@ -3,13 +3,17 @@
 #include "config/loot/loot_config.h"
 #include "config/loot/player_loot_drop_table.h"
 #include "engine/assets/content_checks.h"
+#include "engine/base/engine_log.h"
 #include "engine/base/format.h"
+
+#include <algorithm>
 
 namespace Mechanic
 {
 
 using namespace Battle::Impl::Shared::Configs;
 using Lib::Engine::ContentInspection;
+using Lib::Engine::EngineLog;
 using Lib::Engine::Format;
 
 static void CheckCounts(ContentInspection& content, const LootDropTable& table, const std::string& member,
@@ -31,8 +35,14 @@ static void CheckTable(ContentInspection& content, const LootDropTable& table)
         CheckCounts(content, table, member, item);
     }
     for (std::size_t i = 0; i < table.Groups().size(); ++i)
-        for (std::size_t j = 0; j < table.Groups()[i].size(); ++j)
-            CheckCounts(content, table, Format("_groups[{0}][{1}]", i, j), table.Groups()[i][j]);
+    {
+        auto& group = table.Groups()[i];
+        for (std::size_t j = 0; j < group.size(); ++j)
+            CheckCounts(content, table, Format("_groups[{0}][{1}]", i, j), group[j]);
+        if (auto count = std::ranges::count_if(group, [](auto& item) { return !item.Item; }); count > 1)
+            EngineLog::Warning("DropTable {0} group #{1} has {2} null drop items. Consider combining into one.",
+                               table.Name(), i, count);
+    }
 }
 
 static void CheckPlayerTable(ContentInspection& content, const PlayerLootDropTable& table)

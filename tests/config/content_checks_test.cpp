@@ -46,7 +46,7 @@ TEST(ConfigChecks, NameTheFilesOfVariantsThatNobodyCanGet)
     }
 }
 
-TEST(ConfigChecks, NameWhatKeepsFightersFromWorking)
+TEST(ConfigChecks, NameWhatCannotWork)
 {
     Preload::AddTypes<>();
     struct
@@ -65,6 +65,11 @@ TEST(ConfigChecks, NameWhatKeepsFightersFromWorking)
          "$nested.Rose._metaUid: expected an id of its own, found red as New"},
         {R"({ "$type": "LegsItemModelConfig", "MaleAttachmentReference": "Boots" })",
          "expected all four attachment references, found less"},
+        {R"({ "$type": "ScenarioConfig", "DropConfig": { "BotIntervals": [{ "Min": 1, "Max": 3 }] } })",
+         "DropConfig.BotIntervals[0].Table: expected a drop table, found none"},
+        {R"({ "$type": "LootDropTable", "_groups": [[{ "Weight": 1, "MinCount": 3, "MaxCount": 2 }]] })",
+         "_groups[0][0]: expected MinCount up to MaxCount 2, found 3"},
+        {R"({ "$type": "LootConfig" })", "_itemConfig: expected an item, found none"},
     };
     for (auto& c : cases)
     {

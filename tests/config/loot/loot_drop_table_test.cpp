@@ -37,6 +37,7 @@ const std::map<std::string, std::string> files{
     {"Items.asset", R"({ "$type": "ItemsConfig", "DefaultHeadItem": "Preloaded/Cap" })"},
     {"Cap.asset", R"({ "$type": "HeadItemConfig", "_lootConfig": "Preloaded/Coin" })"},
     {"Helmet.asset", R"({ "$type": "HeadItemConfig", "_lootConfig": "Preloaded/HelmetLoot" })"},
+    {"Kilt.asset", R"({ "$type": "LegsItemConfig" })"},
     {"Potion.asset", R"({ "$type": "ConsumableConfig", "Capacity": 3, "_lootConfig": "Preloaded/PotionLoot" })"},
     {"Coin.asset", R"({ "$type": "LootConfig" })"},
     {"Gem.asset", R"({ "$type": "LootConfig" })"},
@@ -60,7 +61,7 @@ const std::map<std::string, std::string> files{
     {"Nested4.asset", Nested(5)},
     {"Nested5.asset", Nested(0)},
     {"Player.asset", R"({ "$type": "PlayerLootDropTable", "AdditionalLoot": "Preloaded/Gates", "DropGroups": [
-        { "HeadWeight": 1000000 }, { "HeadWeight": 1000000, "ConsumableWeight": 1 },
+        { "HeadWeight": 1, "BodyWeight": 1000000, "LegsWeight": 1000000 }, { "HeadWeight": 1000000, "ConsumableWeight": 1 },
         { "RewardPerVictimKillsWeight": 1, "RewardPerVictimsKills": [
             { "From": 0, "To": 2, "LootDropTable": "Preloaded/Gem2" },
             { "From": 2, "To": 5, "LootDropTable": "Preloaded/Gates" }] }] })"},
@@ -137,7 +138,7 @@ TEST_F(Loot, EndsAtTheFifthNestedTable)
     EXPECT_EQ(log.Lines(), (std::vector<std::string>{"Error: [Max DropTable depth reached]"}));
 }
 
-// The heavy helmet is gone after the first group, the potions after the second.
+// An empty place and what has no loot never drop, however heavy. The helmet is gone after the first group.
 TEST_F(Loot, OfAPlayerIsWhatHeHas)
 {
     Mechanic::Battle::RegisterBattleComponents();
@@ -146,8 +147,11 @@ TEST_F(Loot, OfAPlayerIsWhatHeHas)
     auto player =
         entities.CreateEntity(Archetype::Of<EquippedItems, Component::Stats::PlayerKills, Buffer<ConsumableSlot>>());
 
-    entities.Get<EquippedItems>(player).Head = {
-        ResourceId<AWearableMetaItemConfig>::GetId(&Find<AWearableMetaItemConfig>("Helmet")), 3, {}, {}};
+    auto item = [](const char* name) {
+        return ResourceId<AWearableMetaItemConfig>::GetId(&Find<AWearableMetaItemConfig>(name));
+    };
+    entities.Get<EquippedItems>(player).Head = {item("Helmet"), 3, {}, {}};
+    entities.Get<EquippedItems>(player).Legs = {item("Kilt"), 1, {}, {}};
     entities.Get<Component::Stats::PlayerKills>(player).Value = 2;
     auto potion = ResourceId<ConsumableConfig>::GetId(&Find<ConsumableConfig>("Potion"));
     entities.Get<Buffer<ConsumableSlot>>(player) = {ConsumableSlot({}, potion, 3), ConsumableSlot({}, {}, 0)};

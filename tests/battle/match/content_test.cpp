@@ -1,0 +1,86 @@
+#include "battle/foundation/component_table/component_table.h"
+#include "battle/foundation/factory/create_actor.h"
+#include "battle/foundation/factory/create_loot.h"
+#include "battle/foundation/identity/identity_fabric.h"
+#include "battle/match/loot/loot_spawn_data.h"
+#include "config/actors/summon_actor_config.h"
+#include "config/loot/loot_config.h"
+#include "config/resources/resource_provider.h"
+#include "start_up.h"
+#include "tests/battle/foundation/replication/packets.h"
+#include "tests/engine/recorded_log.h"
+
+#include <gtest/gtest.h>
+
+using namespace Mechanic::Battle;
+using namespace Mechanic::Battle::Impl::Shared;
+using namespace Mechanic::Battle::Impl::Shared::Configs;
+using namespace Lib::Engine::ECS::Serialization;
+using Component::IdentityFabric;
+using Lib::Engine::ECS::EntityManager;
+using Lib::Engine::Resources::ResourceProvider;
+
+namespace
+{
+
+// Every replicated component of an entity by its name, with its bytes.
+using State = std::map<std::string, Tests::Packet>;
+
+State StateOf(const EntityManager& entities, Entity entity)
+{
+    State state;
+    for (auto& type : ReplicatedBattleTypes().All())
+        if (entities.Has(entity, type.Type))
+        {
+            Lib::Engine::Streams::NativeBitOutputStream stream(1000);
+            if (type.Serialize)
+                type.Serialize(entities.Get(entity, type.Type), stream);
+            state[type.Name] = stream.ToArrayAndFlush();
+        }
+    return state;
+}
+
+}
+
+// What people author reaches the players as it is.
+TEST(MatchContent, IsReadBackAsItWasSent)
+{
+    RecordedLog log;
+    StartProgram(0, nullptr);
+    StartGameContent("content");
+    auto& resources = ResourceProvider::Instance();
+    resources.LoadOperation()->OperationHandle().WaitForCompletion();
+
+    Tests::Server server(ReplicatedBattleTypes());
+    Tests::Client client(ReplicatedBattleTypes());
+    IdentityFabric identities(IdentityFabric::SERVER_OWNER_ID);
+    auto expectSame = [&](Entity entity) {
+        server.Packets.AddEntity(entity);
+        auto read = client.Read(server.Packets.TryTakeSnapshot().value());
+        server.Packets.Clear();
+        ASSERT_EQ(read.size(), 1u);
+        EXPECT_EQ(StateOf(client.Entities, read.front()), StateOf(server.Entities, entity));
+    };
+
+    int count = 0;
+    for (auto* actor : resources.Resources<Actor::ActorConfig>())
+    {
+        SCOPED_TRACE(actor->Name());
+        expectSame(CreateActorAtPosition(server.Entities, identities, {3.25f, 4.5f}, 1, *actor));
+        if (auto* summon = dynamic_cast<Actor::ASummonActorConfig*>(actor))
+            expectSame(CreateActorPreviewAtPosition(server.Entities, identities, {3.25f, 4.5f}, 1, *summon));
+        ++count;
+    }
+    for (auto* loot : resources.Resources<LootConfig>())
+    {
+        SCOPED_TRACE(loot->Name());
+        auto id = ResourceId<LootConfig>::GetId(loot);
+        expectSame(CreateStaticLoot(server.Entities, identities, id, {3.25f, 0, 4.5f}, 1, 2).Entity);
+        expectSame(CreateLoot(server.Entities, identities, {.LootConfigId = id, .Position = {3.25f, 4.5f}}).Entity);
+        ++count;
+    }
+    EXPECT_GT(count, 40);
+
+    for (auto& line : log.Lines())
+        EXPECT_TRUE(line.starts_with("Log: ")) << line;
+}
