@@ -1,33 +1,24 @@
-#include "battle/abilities/collision/contact_trigger_systems.h"
-#include "battle/abilities/collision/engine_collider_systems.h"
-#include "battle/abilities/collision/miss_system.h"
-#include "battle/abilities/collision/projectile_collision_event_system.h"
 #include "battle/abilities/shapes/shape_nodes.h"
 #include "battle/foundation/component_table/component_table.h"
-#include "battle/foundation/components/casting_components.h"
-#include "battle/foundation/components/life_components.h"
-#include "battle/foundation/components/movement_components.h"
-#include "battle/foundation/components/shape_components.h"
 #include "battle/foundation/components/status_components.h"
 #include "battle/foundation/events/collision_payloads.h"
 #include "battle/foundation/events/replicated_payloads.h"
-#include "battle/foundation/identity/team_id.h"
-#include "battle/stats/movement/velocity_systems.h"
 #include "engine/physics2d/collision_scene2d.h"
-#include "engine/scene/layers.h"
 #include "engine_support/scene/layer_holder.h"
-#include "tests/battle/abilities/effect_battle.h"
+#include "tests/battle/abilities/collision/collision_battle.h"
 #include "tests/config/preload.h"
 
 #include <gtest/gtest.h>
 
+#include <numbers>
+#include <utility>
+
 namespace Mechanic::Battle::Impl::Shared::Graph::Testing
 {
 
-using namespace Component;
+using Component::Space::TransformComponent;
 using Lib::Engine::CollisionScene2D;
 using Lib::Engine::LayerHolder;
-using Space::TransformComponent;
 
 namespace
 {
@@ -42,49 +33,41 @@ enum Obstacle
     WallBehindOwnField
 };
 
-// An archer at (0, 0) shoots northwards. In the way stand the enemies A at 3 and B at 8, and an obstacle at 5.
+// An arrow flies 10.56 units ahead from (0, 0), in 4 steps. The enemy A stands in its first step, B at 8; an obstacle
+// between them.
 class ShootingRange
 {
 public:
-    ShootingRange(Obstacle obstacle, bool diesOnContact)
+    explicit ShootingRange(Obstacle obstacle, const std::string& projectile = "")
         : _preload({{"Shot.asset", R"({ "$type": "EffectConfig", "Nodes": { "start": { "$type": "EffectNode" },
             "arrow": { "$type": "ProjectileNode", "Lifecycle": { "Duration": 9 },
-            "Transform": { "FollowParent": "Nothing" },
-            "Projectile": { "DieOnContact": )" +
-                                       std::string(diesOnContact ? "true" : "false") +
-                                       R"( } }, "effect": { "$type": "WaitNode", "Lifecycle": { "Duration": 9 } } },
-            "Edges": [ "start.OnStart -> arrow.Start", "start.OnStart -> effect.Start" ] })"}})
+              "Transform": { "FollowParent": "Nothing" }, "Projectile": {)" +
+                                       projectile + R"(} },
+            "flight": { "$type": "MoveNode", "Lifecycle": { "Duration": 0.2 }, "Move": { "Speed": 40 } },
+            "effect": { "$type": "WaitNode", "Lifecycle": { "Duration": 9 } } },
+            "Edges": [ "start.OnStart -> arrow.Start", "arrow.OnStart -> flight.Start",
+              "start.OnStart -> effect.Start" ] })"},
+                    {"Field.asset", R"({ "$type": "EffectConfig", "Nodes": { "start": { "$type": "EffectNode" },
+            "field": { "$type": "ForceFieldNode", "Lifecycle": { "Duration": 9 },
+              "Shape": { "InnerRadius": 0, "OuterRadius": 1 } } },
+            "Edges": [ "start.OnStart -> field.Start" ] })"}})
     {
-        Lib::Engine::ProjectSettings project;
-        project.Layers = {"Default", "ServerCharacters", "Force Fields", "Static Obstacles"};
-        SetLayerNames(project);
-        auto& world = Battle.World;
-        world.AddSystem<System::ShapeMoveSystem>();
-        world.AddSystem<System::AddEngineColliderSystem>();
-        world.AddSystem<System::DestroyCollisionEventsSystem>();
-        world.AddSystem<System::ProjectileCollisionEventSystem>();
-        world.AddSystem<System::OneShotCollisionTriggerSystem>();
-        world.AddSystem<System::StatusTriggerSystem>();
-        world.AddSystem<System::MissSystem>();
-        world.SortSystems();
-
-        Entities.Add(Battle.Caster, Teams::TeamId{1});
-        Entities.Add(Battle.Caster, Stats::TagAlive{});
-        AddEnemy("A", {0, 3});
-        AddEnemy("B", {0, 8});
+        Entity enemy = Battle.AddFighter({0, 1.6f});
+        Battle.AddFighter({0, 8});
         if (obstacle == Wall || obstacle == WallBehindOwnField)
             _wall = &CollisionScene2D::Main().Create(Lib::Engine::Shape2D::Box({4, 0.2f}),
                                                      {.Position = {0, obstacle == Wall ? 5.f : 6.5f}},
                                                      LayerHolder::STATIC_OBSTACLES_LAYER);
         if (obstacle != Nothing && obstacle != Wall)
-            AddField(obstacle == EnemyField ? _enemies[0].second : Battle.Caster, obstacle == OwnFieldThatStopsAll);
+            AddField(obstacle == EnemyField ? enemy : Battle.Caster, obstacle == OwnFieldThatStopsAll);
+        Battle.Tick();
 
         auto& graph = *Preload::Resources().FindAtPath<Configs::EffectConfig>("Shot");
         Battle.Watch(graph);
         _effect = Battle.Start(graph);
         _node = &dynamic_cast<ProjectileNode&>(*graph.Nodes.At("arrow"));
         Battle.Tick();
-        ECS::Query arrows = Entities.MakeQuery().All<ShapeData::ProjectileComponent>().IncludeDisabled();
+        ECS::Query arrows = Entities.MakeQuery().All<Component::ShapeData::ProjectileComponent>().IncludeDisabled();
         Arrow = arrows.Single();
     }
 
@@ -94,67 +77,54 @@ public:
             CollisionScene2D::Main().Destroy(*_wall);
     }
 
-    Entity AddEnemy(const std::string& name, Vector2 position)
+    // Returns whom the arrow hits, then "-" and who is told to have dodged.
+    std::string Fly()
     {
-        Entity enemy = Battle.CreateActor();
-        Entities.Set(enemy, TransformComponent(position, 0));
-        Entities.Set(enemy, ColliderRadius{0.4f});
-        Entities.Add(enemy, Teams::TeamId{2});
-        Entities.Add(enemy, Stats::TagAlive{});
-        _enemies.emplace_back(name, enemy);
-        return enemy;
-    }
-
-    // All the way in its first step. Returns whom it hits, then "-" and who is told to have dodged.
-    std::string Fly(Vector2 way)
-    {
-        Entities.Set(Arrow, Movement::ExternalVelocity{way / 0.066f});
         std::string hits;
-        for (int tick = 0; tick < 3; ++tick)
+        for (int tick = 0; tick < 8; ++tick)
         {
             Trace += Battle.Tick();
             ECS::Query events = Entities.MakeQuery().All<Events::Payload::OneShotCollisionEvent>();
-            events.ForEach([&](Events::Payload::OneShotCollisionEvent& event) { hits += NameOf(event.Target); });
+            events.ForEach([&](Events::Payload::OneShotCollisionEvent& event) { hits += Battle.NameOf(event.Target); });
             ECS::Query misses = Entities.MakeQuery().All<Events::Payload::MissEvent, Events::EventSubject>();
-            misses.ForEach([&](Events::EventSubject& subject) { hits += "-" + NameOf(subject.Entity); });
+            misses.ForEach([&](Events::EventSubject& subject) { hits += {'-', Battle.NameOf(subject.Entity)}; });
         }
         return hits;
     }
 
+    // to the right
     void Restart()
     {
+        Entities.Set(_effect, TransformComponent({0, 0}, std::numbers::pi_v<float> / 2));
         auto& effects = *Battle.World.FindSystem<System::EffectSystem>();
         _node->Start.OnTriggered.Invoke(effects.CreateEffectContext(effects, _effect));
     }
 
-private:
-    std::string NameOf(Entity entity) const
-    {
-        for (auto& [name, enemy] : _enemies)
-            if (enemy == entity)
-                return name;
-        return "?";
-    }
+    Vector2 End() const { return Entities.Get<TransformComponent>(Arrow).Position; }
 
+private:
+    // around (0, 5)
     void AddField(Entity owner, bool stopsAll)
     {
-        Entity field = Battle.CreateActor();
-        Entities.Remove<ColliderRadius>(field);
-        Entities.Set(field, TransformComponent({0, 5}, 0));
-        Entities.Add(field, Collider::InterruptProjectileData{stopsAll, owner});
-        Entities.Add(field, ShapeData::RingSegmentShapeData{ShapeData::CollisionType::Any, 360, 0, 1});
+        auto& graph = *Preload::Resources().FindAtPath<Configs::EffectConfig>("Field");
+        auto& field = dynamic_cast<ForceFieldNode&>(*graph.Nodes.At("field"));
+        field.Shape.InterruptOwnerProjectiles = stopsAll;
+        field.Transform.LocalPosition = Vector2{0, 5} - Entities.Get<TransformComponent>(owner).Position;
+        auto shooter = std::exchange(Battle.Caster, owner);
+        Battle.Start(graph);
+        Battle.Tick();
+        Battle.Caster = shooter;
     }
 
     Preload _preload;
 
 public:
-    EffectBattle Battle;
-    ECS::EntityManager& Entities = Battle.World.EntityManager();
+    CollisionBattle Battle;
+    ECS::EntityManager& Entities = Battle.Entities;
     Entity Arrow;
     std::string Trace;
 
 private:
-    std::vector<std::pair<std::string, Entity>> _enemies;
     Lib::Engine::Collider2D* _wall = nullptr;
     Entity _effect;
     ProjectileNode* _node = nullptr;
@@ -178,54 +148,57 @@ TEST_F(Projectiles, MeetWhatStandsInTheirWay)
     {
         const char* What;
         Obstacle InTheWay;
-        bool DiesOnContact;
+        const char* Projectile;
         const char* Hits;
         float End;
         bool IsInterrupted;
     } cases[] = {
-        {"nothing", Nothing, false, "AB", 10, false},
-        {"thin wall", Wall, false, "A", 4.4f, true},
-        {"enemy's field", EnemyField, false, "A", 3.5f, true},
-        {"own field", OwnField, false, "AB", 10, false},
-        {"own field that stops all", OwnFieldThatStopsAll, false, "A", 3.5f, true},
-        {"wall behind own field", WallBehindOwnField, false, "A", 5.9f, true},
-        {"ends at the first", Nothing, true, "A", 10, true},
+        {"nothing", Nothing, "", "AB", 10.56f, false},
+        {"thin wall", Wall, "", "A", 4.4f, true},
+        {"thin wall, thin arrow", Wall, R"("CollisionRadius": 0.1)", "A", 4.8f, true},
+        {"no wall for this one", Wall, R"("Collision": "ForceFields")", "AB", 10.56f, false},
+        {"enemy's field", EnemyField, "", "A", 3.5f, true},
+        {"own field", OwnField, "", "AB", 10.56f, false},
+        {"own field that stops all", OwnFieldThatStopsAll, "", "A", 3.5f, true},
+        {"wall behind own field", WallBehindOwnField, "", "A", 5.9f, true},
+        {"ends at the first", Nothing, R"("DieOnContact": true)", "A", 2.64f, true},
     };
     for (auto& c : cases)
     {
         SCOPED_TRACE(c.What);
-        ShootingRange range(c.InTheWay, c.DiesOnContact);
-        EXPECT_EQ(range.Fly({0, 10}), c.Hits);
-        EXPECT_NEAR(range.Entities.Get<TransformComponent>(range.Arrow).Position.y, c.End, 0.02f);
+        ShootingRange range(c.InTheWay, c.Projectile);
+        EXPECT_EQ(range.Fly(), c.Hits);
+        EXPECT_NEAR(range.End().y, c.End, 0.02f);
         EXPECT_EQ(range.Entities.Has<ECS::Disabled>(range.Arrow), c.IsInterrupted);
     }
 }
 
 TEST_F(Projectiles, FlyFromTheirNewStart)
 {
-    ShootingRange range(Nothing, false);
-    range.AddEnemy("C", {5, 0});
-    range.AddEnemy("between the flights", {5, 5});
-    EXPECT_EQ(range.Fly({0, 10}), "AB");
+    ShootingRange range(Wall);
+    range.Battle.AddFighter({2, 0});
+    range.Battle.AddFighter({1.8f, 2.2f}); // between the flights
+    EXPECT_EQ(range.Fly(), "A");
     range.Restart();
-    EXPECT_EQ(range.Fly({10, 0}), "C");
+    EXPECT_EQ(range.Fly(), "C");
+    EXPECT_NEAR(range.End().x, 10.56f, 0.02f);
+    EXPECT_NEAR(range.End().y, 0, 0.02f);
 }
 
 TEST_F(Projectiles, MissWhoDodges)
 {
-    ShootingRange range(Nothing, true);
-    range.Entities.Add<Motion::Status::DodgeStatus>(range.AddEnemy("C", {0, 1.5f}));
-    // he can be found from the next tick on
-    range.Battle.Tick();
-    EXPECT_EQ(range.Fly({0, 10}), "A-C");
+    ShootingRange range(Nothing, R"("DieOnContact": true)");
+    range.Entities.Add<Component::Motion::Status::DodgeStatus>(range.Battle.Fighters[0]);
+    EXPECT_EQ(range.Fly(), "-AB");
 }
 
 TEST_F(Projectiles, TellTheirGraph)
 {
-    ShootingRange range(Wall, false);
-    range.Fly({0, 10});
-    EXPECT_EQ(range.Trace, " arrow.OnAnyDestroy arrow.OnInterruptDestroy arrow.WhileInContact arrow.OneShot"
-                           " end:arrow.WhileInContact");
+    ShootingRange range(Wall);
+    range.Fly();
+    EXPECT_EQ(range.Trace, " arrow.WhileInContact arrow.OneShot"
+                           " arrow.OnAnyDestroy arrow.OnInterruptDestroy end:arrow.WhileInContact"
+                           " flight.OnGracefulDestroy flight.OnAnyDestroy");
 }
 
 }
