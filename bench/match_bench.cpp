@@ -1,19 +1,29 @@
-// Checks what it costs a server to tell all players of a full match what they may know.
+// Checks what it costs a server to tell all players of a full match what they may know, to create actors and to roll
+// their loot.
 
 #include "allocations.h"
 #include "bar.h"
 #include "battle/foundation/component_table/component_table.h"
 #include "battle/foundation/components/actor_components.h"
+#include "battle/foundation/components/inventory_components.h"
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/components/loot_components.h"
 #include "battle/foundation/components/mob_components.h"
+#include "battle/foundation/factory/create_actor.h"
 #include "battle/foundation/factory/create_fighter.h"
-#include "battle/foundation/identity/identity.h"
+#include "battle/foundation/identity/identity_fabric.h"
 #include "battle/foundation/replication/send_snapshot_system.h"
 #include "battle/foundation/space/transform_component.h"
+#include "config/abilities/consumable_config.h"
+#include "config/actors/actor_config.h"
+#include "config/loot/loot_config.h"
+#include "config/loot/player_loot_drop_table.h"
 #include "config/stats/player_config.h"
+#include "engine/describe/type_builder.h"
+#include "engine/ecs/buffer.h"
 #include "engine/ecs/world.h"
 #include "tests/battle/foundation/replication/packets.h"
+#include "tests/config/preload.h"
 
 #include <algorithm>
 #include <deque>
@@ -26,6 +36,7 @@ using namespace Mechanic::Battle::Impl::Shared::Component;
 using Lib::Engine::Guid;
 using Lib::Engine::Map;
 using Lib::Engine::Vector2;
+using Lib::Engine::Resources::ResourceId;
 using Mechanic::Battle::IPlayerBattleHandler;
 using Mechanic::Battle::Impl::Shared::System::SendSnapshotSystem;
 
@@ -161,6 +172,72 @@ private:
     SendSnapshotSystem* _sender;
 };
 
+// Counts how often it is asked for its types.
+class CountingActor final : public Configs::Actor::ActorConfig
+{
+public:
+    mutable int TypeLists = 0;
+
+    std::string GetActorNameKeyForRegExp() const override { return {}; }
+    static void Describe(Lib::Engine::TypeBuilder<CountingActor>& type) { type.Define<ActorConfig>({}); }
+
+protected:
+    Archetype GetSpecificActorComponentTypes() const override
+    {
+        ++TypeLists;
+        return {};
+    }
+    void InitSpecificActorComponents(EntityManager&, Entity) const override {}
+};
+
+int TypeListsOf1000Actors()
+{
+    EntityManager entities;
+    IdentityFabric identities(IdentityFabric::SERVER_OWNER_ID);
+    auto& actor = *Preload::Resources().FindAtPath<CountingActor>("Actor");
+    for (int i = 0; i < 1000; ++i)
+        CreateActorAtPosition(entities, identities, {}, 0, actor);
+    return actor.TypeLists;
+}
+
+// Of 10,000 deaths, each of a monster and a fighter, after the first 100.
+std::size_t AllocationsOfDrops()
+{
+    EntityManager entities;
+    auto fighter = entities.CreateEntity(GetPlayerArchetype());
+    auto* potion = Preload::Resources().FindAtPath<Configs::ConsumableConfig>("Potion");
+    Inventory::ConsumableSlot potions({}, ResourceId<Configs::ConsumableConfig>::GetId(potion), 0);
+    potions.Count = 20000;
+    entities.Get<Buffer<Inventory::ConsumableSlot>>(fighter).Add(potions);
+    auto& table = *Preload::Resources().FindAtPath<Configs::LootDropTable>("Boar");
+    auto& fighterTable = *Preload::Resources().FindAtPath<Configs::PlayerLootDropTable>("Fighter");
+
+    std::vector<Configs::DropWithLevel<Configs::LootConfig>> drop;
+    std::size_t before = 0;
+    for (int i = 0; i < 10100; ++i)
+    {
+        if (i == 100)
+            before = AllocationCount;
+        drop.clear();
+        table.CalculateDrop(0);
+        table.GetDropWithLevel(drop);
+        fighterTable.RollPlayerDrop(entities, fighter, 0, drop);
+    }
+    return AllocationCount - before;
+}
+
+const std::map<std::string, std::string> content{
+    {"Actor.asset", R"({ "$type": "CountingActor" })"},
+    {"Potion.asset", R"({ "$type": "ConsumableConfig", "_abLootConfig": ":Loot",
+        "$nested": { "Loot": { "$type": "LootConfig", "_itemConfig": "Preloaded/Potion" } } })"},
+    {"Common.asset", R"({ "$type": "LootDropTable",
+        "_groups": [[{ "Weight": 1, "Item": "Preloaded/Potion:Loot" }, { "Weight": 1 }]] })"},
+    {"Boar.asset", R"({ "$type": "LootDropTable", "_alwaysDrops": [{ "Item": "Preloaded/Common" }],
+        "_groups": [[{ "Weight": 1, "Item": "Preloaded/Potion:Loot" }, { "Weight": 1 }]] })"},
+    {"Fighter.asset", R"({ "$type": "PlayerLootDropTable", "AdditionalLoot": "Preloaded/Boar",
+        "DropGroups": [{ "HeadWeight": 1, "EmptyWeight": 1, "ConsumableWeight": 1 }] })"},
+};
+
 }
 
 int main()
@@ -179,5 +256,10 @@ int main()
     std::printf("snapshots of a tick: %.0f us\n", time * 1e6);
     holds &= PrintBar("snapshots for 30 players against one", time / match.TimeAlone(), 33, "times");
     holds &= PrintBar("snapshots with 5000 more sleeping monsters", sleepyTime / time, 1.05, "times");
+
+    Preload::AddTypes<CountingActor>();
+    Preload preload(content);
+    holds &= PrintBar("type lists made for 1,000 actors of one config", TypeListsOf1000Actors(), 1);
+    holds &= PrintBar("allocations in 10,000 drops, after the first 100", double(AllocationsOfDrops()), 0);
     return holds ? 0 : 1;
 }
