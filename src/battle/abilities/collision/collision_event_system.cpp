@@ -5,8 +5,6 @@
 #include "battle/abilities/effects/combat_rules.h"
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/events/collision_payloads.h"
-#include "battle/foundation/replication/snapshot_components.h"
-#include "battle/foundation/world/entity_manager_extensions.h"
 #include "engine/base/checked.h"
 #include "engine/ecs/world.h"
 
@@ -17,27 +15,6 @@ namespace Mechanic::Battle::Impl::Shared::System
 
 using Component::ShapeData::CollisionType;
 using namespace Events::Payload;
-
-namespace
-{
-
-bool Accepts(CollisionType type, const ECS::EntityManager& entities, Entity caster, Entity target)
-{
-    switch (type)
-    {
-    case CollisionType::Any:
-        return true;
-    case CollisionType::Enemy:
-        return IsEnemies(entities, caster, target);
-    case CollisionType::Friend:
-        return !IsEnemies(entities, caster, target);
-    case CollisionType::Players:
-        return entities.Has<Component::Snapshot::TagPlayer>(target);
-    }
-    return false;
-}
-
-}
 
 void DestroyCollisionEventsSystem::OnCreate()
 {
@@ -96,7 +73,7 @@ bool ACollisionEventSystem::ProcessCollision(Entity shape, Entity target, Entity
         contact->IsTouched = true;
 
     if (!EntityManager().Has<Component::Stats::TagAlive>(target) ||
-        !Accepts(triggeredBy, EntityManager(), caster, target))
+        !IsMeant(triggeredBy, EntityManager(), caster, target))
         return false;
 
     bool isInside = isKnown && contact->IsInside;

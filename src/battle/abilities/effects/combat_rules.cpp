@@ -10,6 +10,8 @@
 #include "battle/foundation/events/server_payloads.h"
 #include "battle/foundation/identity/identity.h"
 #include "battle/foundation/model/view_templates.h"
+#include "battle/foundation/replication/snapshot_components.h"
+#include "battle/foundation/world/entity_manager_extensions.h"
 #include "config/actors/actor_config.h"
 #include "engine/base/checked.h"
 #include "engine/ecs/entity_manager.h"
@@ -36,6 +38,23 @@ bool IsProtected(const ECS::EntityManager& entities, Entity victim)
 bool IsEnemy(const ECS::EntityManager& entities, Entity caster, Entity victim)
 {
     return caster != victim && (entities.Has<TagAlive>(caster) || entities.Has<TagDead>(caster));
+}
+
+bool IsMeant(Component::ShapeData::CollisionType type, const ECS::EntityManager& entities, Entity caster, Entity target)
+{
+    using enum Component::ShapeData::CollisionType;
+    switch (type)
+    {
+    case Any:
+        return true;
+    case Enemy:
+        return IsEnemies(entities, caster, target);
+    case Friend:
+        return !IsEnemies(entities, caster, target);
+    case Players:
+        return entities.Has<Component::Snapshot::TagPlayer>(target);
+    }
+    return false;
 }
 
 bool ShouldDodge(const ECS::EntityManager& entities, Entity caster, Entity victim)
@@ -75,11 +94,14 @@ void HandleActorAttacked(ECS::EntityManager& entities, const Component::Effect::
 void EmitVFx(ECS::EntityManager& entities, Entity actor, const Configs::VFxForDuration& vfx,
              Component::Effect::VfxAttachPlace place)
 {
+    auto* identity = entities.Find<Component::Identity>(actor);
+    auto* transform = entities.Find<Component::Space::TransformComponent>(actor);
+    if (!identity || !transform)
+        return;
     using namespace Events::Impl::Server;
-    Events::Payload::VFxForDurationEvent event{entities.Get<Component::Identity>(actor).Value, place,
+    Events::Payload::VFxForDurationEvent event{identity->Value, place,
                                                ResourceId<Configs::VFxForDuration>::GetId(&vfx)};
-    auto position = entities.Get<Component::Space::TransformComponent>(actor).Position;
-    EventComponentSystem::CreateEvent(entities, event, position, EventClientImportance::NotImportant);
+    EventComponentSystem::CreateEvent(entities, event, transform->Position, EventClientImportance::NotImportant);
 }
 
 void EmitCritVFx(const Component::Effect::EffectComponent& effect, ECS::EntityManager& entities, Entity victim)

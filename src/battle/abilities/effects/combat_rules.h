@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/foundation/battle_types.h"
+#include "battle/foundation/components/collision_type.h"
 #include "battle/foundation/components/vfx_attach_place.h"
 #include "config/forward.h"
 
@@ -25,6 +26,10 @@ struct EffectComponent;
 // Another fighter, living or dead. Teams don't count: it may be an ally.
 bool IsEnemy(const ECS::EntityManager& entities, Entity caster, Entity victim);
 
+// Whether an effect of the caster means this target. Here the teams decide who is an enemy.
+bool IsMeant(Component::ShapeData::CollisionType type, const ECS::EntityManager& entities, Entity caster,
+             Entity target);
+
 // whether the victim evades all that the caster does to it
 bool ShouldDodge(const ECS::EntityManager& entities, Entity caster, Entity victim);
 
@@ -35,7 +40,7 @@ bool IsImmuneToSpecialDamage(const ECS::EntityManager& entities, Entity victim);
 // Remembers who acted on the victim, and tells the systems. Nobody attacks himself.
 void HandleActorAttacked(ECS::EntityManager& entities, const Component::Effect::EffectComponent& effect, Entity victim);
 
-// Shows something on an actor, for a while.
+// Shows something on an actor, for a while. Nothing on one that is gone.
 void EmitVFx(ECS::EntityManager& entities, Entity actor, const Configs::VFxForDuration& vfx,
              Component::Effect::VfxAttachPlace place);
 

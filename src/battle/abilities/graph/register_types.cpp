@@ -9,12 +9,14 @@
 #include "battle/abilities/graph/parameter_node.h"
 #include "battle/abilities/nodegraph/register_types.h"
 #include "battle/foundation/components/life_components.h"
+#include "battle/foundation/components/motion_components.h"
 #include "battle/foundation/components/shape_components.h"
 #include "battle/foundation/components/trigger_components.h"
 #include "battle/foundation/model/view_templates.h"
 #include "battle/stats/status/status_config.h"
 #include "config/ab/curve_config.h"
 #include "config/actors/summon_actor_config.h"
+#include "config/loot/loot_drop_table.h"
 #include "engine/describe/type_table.h"
 
 #include <optional>
@@ -84,6 +86,10 @@ void RegisterGraphTypes(TypeTable& types)
     types.Add<ABInputPort<ASummonActorConfig>>();
     types.Add<DataInputPort<Lib::Engine::CurveConfig*>>();
     types.Add<ABInputPort<Lib::Engine::CurveConfig>>();
+    types.Add<DataInputPort<Configs::LootDropTable*>>();
+    types.Add<ABInputPort<Configs::LootDropTable>>();
+    types.Add<DataInputPort<Component::ShapeData::CollisionType>>();
+    types.Add<DataInputPort<Component::Motion::Space::MoveToGoal::Mode>>();
 
     types.Add<ParameterNode::IParameterImpl>();
     types.Add<ParameterNode::PlaceholderParameterImpl>();

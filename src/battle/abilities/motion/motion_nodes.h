@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/abilities/motion/motion_parts.h"
+#include "battle/abilities/motion/throw_parts.h"
 #include "battle/abilities/nodes/composite_ecs_node.h"
 #include "battle/abilities/nodes/lifecycle_part.h"
 
@@ -31,6 +32,44 @@ public:
     static void Describe(Lib::Engine::TypeBuilder<MoveLaterallyNode>& type)
     {
         type.Define<ACompositeEcsNode>({FIELD(Lifecycle), FIELD(Move)});
+    }
+};
+
+class MoveToGoalNode final : public ACompositeEcsNode
+{
+public:
+    LifecyclePart Lifecycle;
+    MoveToGoalPart MoveToGoal;
+
+    static void Describe(Lib::Engine::TypeBuilder<MoveToGoalNode>& type)
+    {
+        type.Define<ACompositeEcsNode>({FIELD(Lifecycle), FIELD(MoveToGoal)});
+    }
+};
+
+// Throws in the time that the distance takes at a given speed. Its twin is given the time.
+class RealThrowToGoalNode final : public ACompositeEcsNode
+{
+public:
+    LifecyclePart Lifecycle;
+    RealThrowToGoalPart ThrowToGoal;
+
+    static void Describe(Lib::Engine::TypeBuilder<RealThrowToGoalNode>& type)
+    {
+        type.Define<ACompositeEcsNode>({FIELD(Lifecycle), FIELD(ThrowToGoal)});
+    }
+};
+
+// A magnet: the nearer, the stronger.
+class MoveToClosestActorNode final : public ACompositeEcsNode
+{
+public:
+    LifecyclePart Lifecycle;
+    MoveToClosestActorPart MoveToGoal;
+
+    static void Describe(Lib::Engine::TypeBuilder<MoveToClosestActorNode>& type)
+    {
+        type.Define<ACompositeEcsNode>({FIELD(Lifecycle), FIELD(MoveToGoal)});
     }
 };
 

@@ -14,11 +14,14 @@ namespace Mechanic::Battle::Impl::Shared::Graph
 
 using Component::Identity;
 using Component::Subject;
+using Component::Effect::EffectReferenceComponent;
 using Component::Motion::Circle::RadiusToDestination;
 using Component::Motion::RingSegment::RotateToDestination;
 using Component::Motion::Sector::MaxRadiusToDestination;
 using Component::Motion::Sector::MinRadiusToDestination;
 using Component::Motion::Space::LateralMotion;
+using Component::Motion::Space::MoveToClosestActor;
+using Component::Motion::Space::MoveToGoal;
 using Component::Motion::Space::PositionMotion;
 using Component::ShapeData::CircleShapeData;
 using Component::ShapeData::RingSegmentShapeData;
@@ -32,8 +35,7 @@ void MotionPart::SetSubject(const EffectContext& context, Entity entity, Entity 
         Lib::Engine::Logging::DebugLogger::LogError(Lib::Engine::TypeOf(*this).Name, "null target",
                                                     &context.EffectConfig);
     auto& entities = context.EntityManager();
-    auto* identity = target == Entity::Null ? nullptr : entities.Find<Identity>(target);
-    entities.Set(entity, identity ? identity->CreateSubject(target) : Subject{Entity::Null, 0});
+    entities.Set(entity, Identity::SubjectOf(entities, target));
 }
 
 void MotionPart::Describe(Lib::Engine::TypeBuilder<MotionPart>& type) { type.Define<NodePart>({}); }
@@ -87,6 +89,39 @@ ECS::Archetype MoveLaterallyPart::GetComponentTypes() { return ECS::Archetype::O
 void MoveLaterallyPart::Describe(Lib::Engine::TypeBuilder<MoveLaterallyPart>& type)
 {
     type.Define<AttackingMotionPart>({FIELD(Curve), FIELD(Amplitude), FIELD(TimeScale)});
+}
+
+void MoveToGoalPart::Init(const EffectContext& context, Entity entity)
+{
+    InitSubject(context, entity);
+    context.EntityManager().Set(
+        entity, MoveToGoal{Goal.GetValue(context).first, Speed.GetValue(context), Mode.GetValue(context)});
+}
+
+ECS::Archetype MoveToGoalPart::GetComponentTypes() { return ECS::Archetype::Of<Subject, MoveToGoal>(); }
+
+void MoveToGoalPart::Describe(Lib::Engine::TypeBuilder<MoveToGoalPart>& type)
+{
+    type.Define<AttackingMotionPart>({FIELD(Speed), FIELD(Goal), FIELD(Mode), FIELD(OnReachedGoal)});
+}
+
+void MoveToClosestActorPart::Init(const EffectContext& context, Entity entity)
+{
+    InitSubject(context, entity);
+    auto& entities = context.EntityManager();
+    entities.Set(entity,
+                 MoveToClosestActor{MaxSpeed.GetValue(context), Radius.GetValue(context), Selector.GetValue(context)});
+    entities.Set(entity, EffectReferenceComponent{context.Effect});
+}
+
+ECS::Archetype MoveToClosestActorPart::GetComponentTypes()
+{
+    return ECS::Archetype::Of<Subject, MoveToClosestActor, EffectReferenceComponent>();
+}
+
+void MoveToClosestActorPart::Describe(Lib::Engine::TypeBuilder<MoveToClosestActorPart>& type)
+{
+    type.Define<AttackingMotionPart>({FIELD(MaxSpeed), FIELD(Radius), FIELD(Selector)});
 }
 
 template <class TTarget, class TMotion>

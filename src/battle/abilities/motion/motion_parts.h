@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/abilities/graph/ab_input_port.h"
+#include "battle/abilities/graph/action_ports.h"
 #include "battle/abilities/graph/entity_ports.h"
 #include "battle/abilities/nodes/node_part.h"
 #include "battle/foundation/components/motion_components.h"
@@ -63,6 +64,37 @@ public:
     ECS::Archetype GetComponentTypes() override;
 
     static void Describe(Lib::Engine::TypeBuilder<MoveLaterallyPart>& type);
+};
+
+// Moves the target towards an entity.
+class MoveToGoalPart final : public AttackingMotionPart
+{
+public:
+    DataInputPort<float> Speed;
+    ComponentInputPort<Component::Space::TransformComponent> Goal;
+    DataInputPort<Component::Motion::Space::MoveToGoal::Mode> Mode;
+    // once, also when the node is started again
+    ActionOutputPort OnReachedGoal;
+
+    void Init(const EffectContext& context, Entity entity) override;
+    ECS::Archetype GetComponentTypes() override;
+
+    static void Describe(Lib::Engine::TypeBuilder<MoveToGoalPart>& type);
+};
+
+// Draws the target to the closest living actor around it.
+class MoveToClosestActorPart final : public AttackingMotionPart
+{
+public:
+    // up to a distance of 1
+    DataInputPort<float> MaxSpeed = 3;
+    DataInputPort<float> Radius;
+    DataInputPort<Component::ShapeData::CollisionType> Selector;
+
+    void Init(const EffectContext& context, Entity entity) override;
+    ECS::Archetype GetComponentTypes() override;
+
+    static void Describe(Lib::Engine::TypeBuilder<MoveToClosestActorPart>& type);
 };
 
 // Brings a number of the target to a goal, from whatever it is when the node starts.

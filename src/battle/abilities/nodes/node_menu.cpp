@@ -9,6 +9,9 @@
 #include "battle/abilities/effects/math_nodes.h"
 #include "battle/abilities/graph/parameter_node.h"
 #include "battle/abilities/motion/motion_nodes.h"
+#include "battle/abilities/motion/rope_node.h"
+#include "battle/abilities/motion/vfx_rope_node.h"
+#include "battle/abilities/nodes/actor_spawn_node.h"
 #include "battle/abilities/nodes/apply_status.h"
 #include "battle/abilities/nodes/circle_casting_spoiler_node.h"
 #include "battle/abilities/nodes/circle_shape_node.h"
@@ -19,10 +22,12 @@
 #include "battle/abilities/nodes/repeater_node.h"
 #include "battle/abilities/nodes/spawn_effect_node.h"
 #include "battle/abilities/nodes/specific_target_selector.h"
+#include "battle/abilities/nodes/throw_to_goal_node.h"
 #include "battle/abilities/nodes/trigger_filter_nodes.h"
 #include "battle/abilities/nodes/wait_node.h"
 #include "battle/abilities/shapes/casting_spoiler_nodes.h"
 #include "battle/abilities/shapes/shape_nodes.h"
+#include "battle/abilities/shapes/vfx_node.h"
 #include "engine/describe/type_table.h"
 
 #include <algorithm>
@@ -47,10 +52,19 @@ std::vector<NodeMenuItem> NodeMenu()
 
         {&TypeOf<MoveNode>(), "Animate/Move"},
         {&TypeOf<MoveLaterallyNode>(), "Animate/Move Laterally"},
+        {&TypeOf<MoveToGoalNode>(), "Animate/Move To Goal"},
+        {&TypeOf<RealThrowToGoalNode>(), "Animate/Throw To Goal"},
+        {&TypeOf<MoveToClosestActorNode>(), "Animate/Move To Closest Actor"},
         {&TypeOf<RotateToGoalNode>(), "Animate/Rotate To Goal"},
         {&TypeOf<AnimateRadiusNode>(), "Animate/Animate Radius"},
         {&TypeOf<AnimateInnerRadiusNode>(), "Animate/Animate Inner Radius"},
         {&TypeOf<AnimateOuterRadiusNode>(), "Animate/Animate Outer Radius"},
+
+        {&TypeOf<RopeNode>(), "Rope"},
+        {&TypeOf<ActorSpawnNode>(), "SpawnActor"},
+        {&TypeOf<VfxNode>(), "Vfx/Vfx"},
+        {&TypeOf<VfxForDurationNode>(), "Vfx/Vfx for Duration"},
+        {&TypeOf<VfxRopeNode>(), "Vfx/VfxRope"},
 
         {&TypeOf<GetHealthNode>(), "Component Data/Get Health"},
         {&TypeOf<GetSkillPowerNode>(), "Component Data/Get SkillPower aka Attack"},

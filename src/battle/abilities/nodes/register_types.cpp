@@ -8,7 +8,10 @@
 #include "battle/abilities/effects/logic_nodes.h"
 #include "battle/abilities/effects/math_nodes.h"
 #include "battle/abilities/motion/motion_nodes.h"
+#include "battle/abilities/motion/rope_node.h"
+#include "battle/abilities/motion/vfx_rope_node.h"
 #include "battle/abilities/nodes/actor_death_node.h"
+#include "battle/abilities/nodes/actor_spawn_node.h"
 #include "battle/abilities/nodes/apply_status.h"
 #include "battle/abilities/nodes/circle_casting_spoiler_node.h"
 #include "battle/abilities/nodes/circle_shape_node.h"
@@ -20,11 +23,13 @@
 #include "battle/abilities/nodes/repeater_node.h"
 #include "battle/abilities/nodes/spawn_effect_node.h"
 #include "battle/abilities/nodes/specific_target_selector.h"
+#include "battle/abilities/nodes/throw_to_goal_node.h"
 #include "battle/abilities/nodes/transform_part.h"
 #include "battle/abilities/nodes/trigger_filter_nodes.h"
 #include "battle/abilities/nodes/wait_node.h"
 #include "battle/abilities/shapes/casting_spoiler_nodes.h"
 #include "battle/abilities/shapes/shape_nodes.h"
+#include "battle/abilities/shapes/vfx_node.h"
 #include "engine/describe/type_table.h"
 
 namespace Mechanic::Battle::Impl::Shared::Graph
@@ -103,6 +108,47 @@ void RegisterShapeNodes(Lib::Engine::TypeTable& types)
     types.Add<UniversalCastingSpoilerNode>();
 }
 
+void RegisterMotionNodes(Lib::Engine::TypeTable& types)
+{
+    types.Add<Component::Motion::Space::MoveToGoal::Mode>();
+    types.Add<MotionPart>();
+    types.Add<AttackingMotionPart>();
+    types.Add<MovePart>();
+    types.Add<MoveLaterallyPart>();
+    types.Add<MoveToGoalPart>();
+    types.Add<MoveToClosestActorPart>();
+    types.Add<AThrowPart>();
+    types.Add<ThrowToGoalPart>();
+    types.Add<RealThrowToGoalPart>();
+    types.Add<RotatePart>();
+    types.Add<AnimateRadiusPart>();
+    types.Add<AnimateInnerRadiusPart>();
+    types.Add<AnimateOuterRadiusPart>();
+    types.Add<RopeNodePart>();
+
+    types.Add<MoveNode>();
+    types.Add<MoveLaterallyNode>();
+    types.Add<MoveToGoalNode>();
+    types.Add<MoveToClosestActorNode>();
+    types.Add<ThrowToGoalNode>();
+    types.Add<RealThrowToGoalNode>();
+    types.Add<RotateToGoalNode>();
+    types.Add<AnimateRadiusNode>();
+    types.Add<AnimateInnerRadiusNode>();
+    types.Add<AnimateOuterRadiusNode>();
+    types.Add<RopeNode>();
+}
+
+// what clients show
+void RegisterViewNodes(Lib::Engine::TypeTable& types)
+{
+    types.Add<VfxPart>();
+    types.Add<VfxNode>();
+    types.Add<VfxForDurationNode>();
+    types.Add<VfxRopePart>();
+    types.Add<VfxRopeNode>();
+}
+
 }
 
 void RegisterNodeTypes(Lib::Engine::TypeTable& types)
@@ -120,14 +166,7 @@ void RegisterNodeTypes(Lib::Engine::TypeTable& types)
     types.Add<Animations::Concentration>();
     types.Add<ConcentrationNode::ConcentrationPart>();
     types.Add<TargetActorPart>();
-    types.Add<MotionPart>();
-    types.Add<AttackingMotionPart>();
-    types.Add<MovePart>();
-    types.Add<MoveLaterallyPart>();
-    types.Add<RotatePart>();
-    types.Add<AnimateRadiusPart>();
-    types.Add<AnimateInnerRadiusPart>();
-    types.Add<AnimateOuterRadiusPart>();
+    types.Add<ActorSpawnPart>();
 
     types.Add<EffectNode>();
     types.Add<CasterNode>();
@@ -151,16 +190,13 @@ void RegisterNodeTypes(Lib::Engine::TypeTable& types)
     types.Add<SpecificTargetSelector>();
     types.Add<DecreaseCooldown::TargetAbilities>();
     types.Add<DecreaseCooldown>();
-    types.Add<MoveNode>();
-    types.Add<MoveLaterallyNode>();
-    types.Add<RotateToGoalNode>();
-    types.Add<AnimateRadiusNode>();
-    types.Add<AnimateInnerRadiusNode>();
-    types.Add<AnimateOuterRadiusNode>();
+    types.Add<ActorSpawnNode>();
 
     RegisterValueNodes(types);
     RegisterRoutingNodes(types);
     RegisterShapeNodes(types);
+    RegisterMotionNodes(types);
+    RegisterViewNodes(types);
 }
 
 }

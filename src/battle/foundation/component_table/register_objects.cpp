@@ -3,6 +3,7 @@
 #include "battle/abilities/collision/previous_transform.h"
 #include "battle/abilities/effects/effect_system.h"
 #include "battle/abilities/effects/graph_node_reference.h"
+#include "battle/abilities/motion/move_to_goal_system.h"
 #include "battle/abilities/nodes/apply_status.h"
 #include "battle/abilities/nodes/convert_trigger_to_action_node.h"
 #include "battle/foundation/component_table/registration.h"
@@ -80,7 +81,9 @@ void RegisterEffects(ComponentRegistration& types)
     types.Add<Motion::Circle::RadiusToDestination, Motion::Sector::MaxRadiusToDestination,
               Motion::Sector::MinRadiusToDestination, Motion::RingSegment::RotateToDestination,
               Motion::Space::LateralMotion, Motion::Space::PositionMotion, Motion::Space::MoveToGoal,
-              Motion::Space::MoveToClosestActor, Motion::Space::ThrowToGoal>();
+              Motion::Space::MoveToClosestActor, Motion::Space::ThrowToGoal,
+              Impl::Shared::System::MoveToGoalSystem::MoveToPositionState,
+              Impl::Shared::System::MoveToGoalSystem::MoveInDirectionState>();
 
     types.AddCleanup<Collider::EngineColliderStateComponent>();
     types.Add<Collider::PreviousTransform>();

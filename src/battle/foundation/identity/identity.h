@@ -8,6 +8,13 @@
 #include <functional>
 #include <string>
 
+namespace Lib::Engine::ECS
+{
+
+class EntityManager;
+
+}
+
 namespace Mechanic::Battle::Impl::Shared::Component
 {
 
@@ -26,6 +33,8 @@ struct Identity
     constexpr Identity(std::uint32_t ownerId, std::uint32_t objectId) : Value(objectId | ownerId << OBJECT_BITS) {}
 
     Subject CreateSubject(Entity entity) const { return {entity, Value}; }
+    // Nobody, with identity 0, for an entity that is gone or has no identity.
+    static Subject SubjectOf(const ECS::EntityManager& entities, Entity entity);
 
     void Serialize(INetworkStream& stream) { stream.Process(Value); }
 
