@@ -17,6 +17,7 @@ class BattlePassTasksConfig;
 class BodyItemConfig;
 class BodyItemModelConfig;
 class BotConfig;
+class BotCommanderPreset;
 class BotGeneratorConfig;
 class BotPreferences;
 class BotPreset;
@@ -94,6 +95,13 @@ class ActorConfig;
 class ActorCategorySpawnConfig;
 class MonsterConfig;
 class PlayerPortalConfig;
+
+}
+
+namespace Mechanic::Battle::Impl::Shared::Configs::MicroLeague
+{
+
+class ScenarioConfig;
 
 }
 

@@ -9,6 +9,7 @@
 #include "config/ab/curve_config.h"
 #include "config/ab/flag_config.h"
 #include "config/app_settings/build_tag.h"
+#include "config/app_settings/graphics_quality_tier.h"
 #include "config/app_settings/player_settings.h"
 #include "config/content_checks.h"
 #include "config/game_config/content_attribute.h"
@@ -30,6 +31,7 @@ void RegisterConfigTypes(Lib::Engine::TypeTable& types)
     types.Add<Lib::Engine::Resources::CustomLodestoresConfig>();
 
     types.Add<App::Settings::BuildTag>();
+    types.Add<Settings::Model::GraphicsQualityTier>();
     types.Add<Battle::Model::BattleViewType::PlayerType>();
     types.Add<App::Settings::RegisterPlayerData>();
 

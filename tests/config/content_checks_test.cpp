@@ -8,13 +8,13 @@ using namespace Lib::Engine;
 TEST(ConfigChecks, NameTheFilesOfVariantsThatNobodyCanGet)
 {
     Preload::AddTypes<>();
-    constexpr const char* scenario = R"({ "$type": "ScenarioConfig" })";
+    constexpr const char* scenario = R"({ "$type": "Mechanic.Battle.Impl.Shared.Configs.ScenarioConfig" })";
     const std::map<std::string, std::string> sound{
         {"Preloaded/Flags/A.asset", R"({ "$type": "FlagConfig" })"},
         {"Preloaded/Map.asset",
-         R"({ "$type": "ScenarioConfig", "$nested": { "Lake": { "$type": "ScenarioConfig" } } })"},
+         R"({ "$type": "Mechanic.Battle.Impl.Shared.Configs.ScenarioConfig", "$nested": { "Lake": { "$type": "Mechanic.Battle.Impl.Shared.Configs.ScenarioConfig" } } })"},
         {"Preloaded/Map#A.asset",
-         R"({ "$type": "ScenarioConfig", "$nested": { "Lake#A": { "$type": "ScenarioConfig" } } })"},
+         R"({ "$type": "Mechanic.Battle.Impl.Shared.Configs.ScenarioConfig", "$nested": { "Lake#A": { "$type": "Mechanic.Battle.Impl.Shared.Configs.ScenarioConfig" } } })"},
     };
     struct
     {
@@ -28,11 +28,11 @@ TEST(ConfigChecks, NameTheFilesOfVariantsThatNobodyCanGet)
          R"({ "$type": "GameModeConfig" })",
          {"Preloaded/Map#A.asset: expected the class of its default, ScenarioConfig, found GameModeConfig"}},
         {"Map#A.asset",
-         R"({ "$type": "ScenarioConfig",
-              "$nested": { "Lake": { "$type": "ScenarioConfig" }, "Lake#A": { "$type": "ScenarioConfig" } } })",
+         R"({ "$type": "Mechanic.Battle.Impl.Shared.Configs.ScenarioConfig",
+              "$nested": { "Lake": { "$type": "Mechanic.Battle.Impl.Shared.Configs.ScenarioConfig" }, "Lake#A": { "$type": "Mechanic.Battle.Impl.Shared.Configs.ScenarioConfig" } } })",
          {"Preloaded/Map#A.asset: $nested.Lake#A: expected one variant of Lake for the flag, found a second one"}},
         {"Seamap.asset",
-         R"({ "$type": "ScenarioConfig", "$nested": { "map": { "$type": "ScenarioConfig" } } })",
+         R"({ "$type": "Mechanic.Battle.Impl.Shared.Configs.ScenarioConfig", "$nested": { "map": { "$type": "Mechanic.Battle.Impl.Shared.Configs.ScenarioConfig" } } })",
          {"Preloaded/Seamap.asset: $nested.map: expected a name that the file's name does not end with, found map"}},
         {"Flags/B.asset",
          R"({ "$type": "FlagConfig", "Tags": "Battle|BattleSoft" })",

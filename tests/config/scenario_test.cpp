@@ -20,9 +20,9 @@ TEST(Scenarios, AreChosenByModeAndLeague)
         {"Ranked.asset", R"({ "$type": "GameModeConfig", "MetaId": "ranked", "MaxPlayers": 1,
             "_scenarioDependsOnLeague": true, "_defaultScenario": "Preloaded/Meadow",
             "_scenarios": ["Preloaded/Ice"] })"},
-        {"Meadow.asset", R"({ "$type": "ScenarioConfig" })"},
-        {"Ice.asset", R"({ "$type": "ScenarioConfig", "LeagueMetaUid": "gold" })"},
-        {"Other.asset", R"({ "$type": "ScenarioConfig" })"},
+        {"Meadow.asset", R"({ "$type": "Mechanic.Battle.Impl.Shared.Configs.ScenarioConfig" })"},
+        {"Ice.asset", R"({ "$type": "Mechanic.Battle.Impl.Shared.Configs.ScenarioConfig", "LeagueMetaUid": "gold" })"},
+        {"Other.asset", R"({ "$type": "Mechanic.Battle.Impl.Shared.Configs.ScenarioConfig" })"},
     });
     auto& modes = *Preload::Resources().FindAtPath<ScenarioCollectionConfig>("Modes");
 

@@ -1,5 +1,4 @@
 #include "config/register_types.h"
-#include "config/ab/ab_config.h"
 #include "config/battle_rules/bots_bank_config.h"
 #include "config/battle_rules/bots_config.h"
 #include "config/battle_rules/casting_spoiler_visual.h"
@@ -16,30 +15,6 @@
 #include "config/battle_rules/tutorial_config.h"
 #include "config/battle_rules/visibility_config.h"
 #include "engine/describe/type_table.h"
-
-namespace Mechanic::Battle::Impl::Shared::Configs
-{
-
-using Lib::Engine::Asset;
-using Lib::Engine::TypeBuilder;
-
-// their members are still to come
-void TutorialConfig::Describe(TypeBuilder<TutorialConfig>& type) { type.Define<Asset, IABConfig>({}); }
-void MatchmakingConfig::Describe(TypeBuilder<MatchmakingConfig>& type) { type.Define<Asset, IABConfig>({}); }
-
-}
-
-namespace App::Settings::Resource
-{
-
-using Lib::Engine::Asset;
-using Lib::Engine::TypeBuilder;
-using Mechanic::IABConfig;
-
-// their members are still to come
-void BotsConfig::Describe(TypeBuilder<BotsConfig>& type) { type.Define<Asset, IABConfig>({}); }
-
-}
 
 namespace Mechanic
 {
@@ -63,8 +38,11 @@ void RegisterBattleRulesConfigs(Lib::Engine::TypeTable& types)
     types.Add<ChestSpawnConfig>();
     types.Add<TutorialConfig>();
     types.Add<TeammateKnockDownConfig>();
+    types.Add<TeamMatchmakingStageData>();
+    types.Add<TeamMatchmakingModeData>();
     types.Add<MatchmakingConfig>();
     types.Add<NameDictionaryConfig>();
+    types.Add<App::Settings::Resource::BotsConfig::CommanderPresetWithWeight>();
     types.Add<App::Settings::Resource::BotsConfig>();
     types.Add<App::Settings::Resource::TeamConfig>();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/color.h"
 #include "engine/describe/forward.h"
 
 #include <cstdint>
@@ -15,6 +16,9 @@ public:
     constexpr explicit TeammateColor(std::int32_t teammateId) : _teammateId(teammateId) {}
 
     static constexpr TeammateColor FromTeammateId(std::int32_t id) { return TeammateColor(id); }
+
+    // as the current team config says
+    Lib::Engine::Color Color() const;
 
     bool operator==(const TeammateColor&) const = default;
 

@@ -51,11 +51,6 @@ void PlayerIconConfig::Describe(TypeBuilder<PlayerIconConfig>& type) { type.Defi
 void AdMegacrateConfig::Describe(TypeBuilder<AdMegacrateConfig>& type) { type.Define<Asset, IABConfig>({}); }
 void AdPlacementsConfig::Describe(TypeBuilder<AdPlacementsConfig>& type) { type.Define<Asset>({}); }
 void StoreAdPlacementsConfig::Describe(TypeBuilder<StoreAdPlacementsConfig>& type) { type.Define<Asset>({}); }
-void MicroLeagueConfig::Describe(TypeBuilder<MicroLeagueConfig>& type) { type.Define<Asset, IABConfig>({}); }
-void MicroLeagueWithStagesConfig::Describe(TypeBuilder<MicroLeagueWithStagesConfig>& type)
-{
-    type.Define<Asset, IABConfig>({});
-}
 void ZarvikopediaConfig::Describe(TypeBuilder<ZarvikopediaConfig>& type) { type.Define<Asset, IABConfig>({}); }
 void MetaTutorialConfig::Describe(TypeBuilder<MetaTutorialConfig>& type) { type.Define<Asset, IABConfig>({}); }
 
@@ -88,7 +83,10 @@ void RegisterMetaConfigs(Lib::Engine::TypeTable& types)
     types.Add<AdMegacrateConfig>();
     types.Add<AdPlacementsConfig>();
     types.Add<StoreAdPlacementsConfig>();
+    types.Add<MicroLeagueConfig::RewardInterval>();
     types.Add<MicroLeagueConfig>();
+    types.Add<MicroLeagueWithStagesConfig::Stage>();
+    types.Add<MicroLeagueWithStagesConfig::League>();
     types.Add<MicroLeagueWithStagesConfig>();
     types.Add<ZarvikopediaConfig>();
     types.Add<MetaTutorialConfig>();

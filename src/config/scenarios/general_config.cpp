@@ -3,6 +3,16 @@
 #include "engine/describe/type_builder.h"
 #include "engine/loop/clock.h"
 
+namespace Mechanic::Settings::Model
+{
+
+void Describe(Lib::Engine::EnumBuilder<GraphicsQualityTier>& values)
+{
+    values.Define({VALUE(NeedToBeDetermined), VALUE(VeryLow), VALUE(Low), VALUE(Medium), VALUE(Good), VALUE(VeryGood)});
+}
+
+}
+
 namespace Mechanic::Battle::Impl::Shared::Configs
 {
 
@@ -27,6 +37,8 @@ void GeneralConfig::SetTimeSteps() const
 void GeneralConfig::Describe(Lib::Engine::TypeBuilder<GeneralConfig>& type)
 {
     type.Define({
+        FIELD(MetaRenderPipelineAsset),
+        FIELD(BattleRenderPipelineAssets),
         FIELD(MapSize),
         FIELD(AutoDeployTime),
         FIELD(InterestRadius),

@@ -1,10 +1,20 @@
 #pragma once
 
 #include "battle/foundation/factory/static_data.h"
+#include "config/app_settings/graphics_quality_tier.h"
+#include "engine/assets/ref.h"
+#include "engine/base/ordered_map.h"
 #include "engine/base/vectors.h"
 #include "engine/describe/forward.h"
 
 #include <cstdint>
+
+namespace Lib::Engine
+{
+
+class RenderPipelineAsset;
+
+}
 
 namespace Mechanic::Battle::Impl::Shared::Configs
 {
@@ -12,6 +22,11 @@ namespace Mechanic::Battle::Impl::Shared::Configs
 // Settings of all battles; a part of the root config. Times are in seconds.
 struct GeneralConfig
 {
+    // how meta screens are drawn, and battles on better and worse devices
+    Lib::Engine::Ref<Lib::Engine::RenderPipelineAsset> MetaRenderPipelineAsset;
+    Lib::Engine::Map<Settings::Model::GraphicsQualityTier, Lib::Engine::Ref<Lib::Engine::RenderPipelineAsset>>
+        BattleRenderPipelineAssets;
+
     Lib::Engine::Vector2 MapSize{1200, 1200};
     float AutoDeployTime = 40; // for players who have chosen no start position
     float InterestRadius = 15;

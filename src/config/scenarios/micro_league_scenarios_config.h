@@ -1,6 +1,9 @@
 #pragma once
 
+#include "config/forward.h"
 #include "engine/assets/asset.h"
+
+#include <vector>
 
 namespace Mechanic::Battle::Impl::Shared::Configs
 {
@@ -9,6 +12,9 @@ namespace Mechanic::Battle::Impl::Shared::Configs
 class MicroLeagueScenariosConfig : public Lib::Engine::Asset
 {
 public:
+    std::vector<MicroLeague::ScenarioConfig*> Scenarios;
+    std::vector<MicroLeague::ScenarioConfig*> ObligatoryScenarios; // in every one
+
     static void Describe(Lib::Engine::TypeBuilder<MicroLeagueScenariosConfig>& type);
 };
 

@@ -4,24 +4,11 @@
 #include "config/scenarios/death_zone_config.h"
 #include "config/scenarios/game_mode_config.h"
 #include "config/scenarios/general_config.h"
+#include "config/scenarios/micro_league_scenario_config.h"
 #include "config/scenarios/micro_league_scenarios_config.h"
 #include "config/scenarios/scenario_collection_config.h"
 #include "config/scenarios/scenario_config.h"
 #include "engine/describe/type_table.h"
-
-namespace Mechanic::Battle::Impl::Shared::Configs
-{
-
-using Lib::Engine::Asset;
-using Lib::Engine::TypeBuilder;
-
-// its members are still to come
-void MicroLeagueScenariosConfig::Describe(TypeBuilder<MicroLeagueScenariosConfig>& type)
-{
-    type.Define<Asset, IABConfig>({});
-}
-
-}
 
 namespace Mechanic
 {
@@ -40,6 +27,8 @@ void RegisterScenariosConfigs(Lib::Engine::TypeTable& types)
     types.Add<AstralWorldConfig>();
     types.Add<ScenarioCollectionConfig>();
     types.Add<GameModeConfig>();
+    types.Add<MicroLeague::ScenarioConfig::Battle>();
+    types.Add<MicroLeague::ScenarioConfig>();
     types.Add<MicroLeagueScenariosConfig>();
 }
 

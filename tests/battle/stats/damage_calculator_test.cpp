@@ -118,7 +118,9 @@ TEST_F(Damage, CritsAreAsFrequentAsTheirChance)
 TEST_F(Damage, ScenariosWeakenBotsAgainstHumansOnly)
 {
     Preload::AddTypes<>();
-    Preload preload({{"Scenario.asset", R"({ "$type": "ScenarioConfig", "BotsToPlayersDamageMultiplier": 0.5 })"}});
+    Preload preload(
+        {{"Scenario.asset",
+          R"({ "$type": "Mechanic.Battle.Impl.Shared.Configs.ScenarioConfig", "BotsToPlayersDamageMultiplier": 0.5 })"}});
     auto* scenario = Preload::Resources().FindAtPath<ScenarioConfig>("Scenario");
     entities.Add(entities.CreateEntity(), ResourceId<ScenarioConfig>::GetId(scenario));
 

@@ -139,9 +139,10 @@ TEST(ResourceProvider, WithoutItsPreloadABattleServerEnds)
         SetPlatform(c.Platform);
         // one config with two variants for a flag
         Preload preload({
-            {"Map.asset", R"({ "$type": "ScenarioConfig", "$nested": { "Lake": { "$type": "ScenarioConfig" } } })"},
-            {"Map#A.asset", R"({ "$type": "ScenarioConfig",
-                "$nested": { "Lake": { "$type": "ScenarioConfig" }, "Lake#A": { "$type": "ScenarioConfig" } } })"},
+            {"Map.asset",
+             R"({ "$type": "Mechanic.Battle.Impl.Shared.Configs.ScenarioConfig", "$nested": { "Lake": { "$type": "Mechanic.Battle.Impl.Shared.Configs.ScenarioConfig" } } })"},
+            {"Map#A.asset", R"({ "$type": "Mechanic.Battle.Impl.Shared.Configs.ScenarioConfig",
+                "$nested": { "Lake": { "$type": "Mechanic.Battle.Impl.Shared.Configs.ScenarioConfig" }, "Lake#A": { "$type": "Mechanic.Battle.Impl.Shared.Configs.ScenarioConfig" } } })"},
         });
         EXPECT_FALSE(Preload::Resources().IsLoadingFinished());
         EXPECT_TRUE(Preload::Resources().LoadTask().IsDone());
