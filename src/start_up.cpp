@@ -2,6 +2,8 @@
 
 #include "battle/foundation/component_table/component_table.h"
 #include "config/app_settings/app_settings.h"
+#include "config/game_config/game_config_provider.h"
+#include "config/resources/resource_provider.h"
 #include "config/static_init.h"
 #include "core/bus/message_pub_sub.h"
 #include "core/logging/debug_logger_setup.h"
@@ -42,4 +44,16 @@ void StartGameContent() { Continue(StartContent()); }
 void StartGameContent(const std::string& sourceFolder)
 {
     Continue(StartContent(std::make_unique<DiskFolder>(sourceFolder), FileForm::Source));
+}
+
+bool LoadGameConfigs()
+{
+    auto& configs = Resources::ResourceProvider::Instance();
+    configs.LoadOperation()->OperationHandle().WaitForCompletion();
+    if (!configs.IsLoadingFinished())
+        return false;
+    Mechanic::Battle::Impl::Shared::Configs::GameConfigProvider::Instance()
+        .GetGameConfig()
+        .GeneralConfig.SetTimeSteps();
+    return true;
 }

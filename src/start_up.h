@@ -11,3 +11,7 @@ void StartProgram(int count, char** arguments);
 // Content and what depends on it, then the hooks that come before the first scene. Those after it run when it opens.
 void StartGameContent();                                // what the program `content` built
 void StartGameContent(const std::string& sourceFolder); // as people write it: for developers' programs
+
+// All configs of the game, at once: for programs that have nothing to show meanwhile. False when they can't be loaded;
+// the log says why.
+bool LoadGameConfigs();

@@ -134,7 +134,8 @@ int main(int count, char** arguments)
         return ListNodes(), 0;
 
     StartGameContent("content");
-    ResourceProvider::Instance().LoadOperation()->OperationHandle().WaitForCompletion();
+    if (!LoadGameConfigs())
+        return 1;
     auto* ability = Find<AbilityConfig>(options.Path);
     auto* graph = ability ? ability->Effect.Config() : Find<EffectConfig>(options.Path);
     if (!graph)

@@ -275,10 +275,8 @@ int main(int count, char** arguments)
     RecordedLog log;
     StartProgram(count, arguments);
     StartGameContent("content");
-    ResourceProvider::Instance().LoadOperation()->OperationHandle().WaitForCompletion();
-    if (!ResourceProvider::Instance().IsLoadingFinished())
+    if (!LoadGameConfigs())
         return 1;
-    Game().GeneralConfig.SetTimeSteps();
 
     bool isRight = PrintStats();
     auto& helmets = Game().Items->HeadItems;

@@ -19,7 +19,6 @@
 #include "config/items/item_configs.h"
 #include "config/items/item_model_config.h"
 #include "config/loot/loot_config.h"
-#include "config/resources/resource_provider.h"
 #include "config/stats/stat_config.h"
 #include "core/basis/command_line_parser.h"
 #include "engine/assets/value_writer.h"
@@ -75,7 +74,7 @@ void LoadAssets()
     using namespace Mechanic::Battle::Impl::Shared::Configs;
 
     StartGameContent("content");
-    Lib::Engine::Resources::ResourceProvider::Instance().LoadOperation()->OperationHandle().WaitForCompletion();
+    LoadGameConfigs();
     ShowNamesOf<AWearableMetaItemConfig>();
     ShowNamesOf<AItemModelConfigBase>();
     ShowNamesOf<ItemColorConfig>();

@@ -388,8 +388,7 @@ int main(int count, char** arguments)
     ECS::RegisterComponent<Bell>("Bell");
 
     StartGameContent("content");
-    ResourceProvider::Instance().LoadOperation()->OperationHandle().WaitForCompletion();
-    if (!ResourceProvider::Instance().IsLoadingFinished())
+    if (!LoadGameConfigs())
         return 1;
 
     ABTestingContext flags;

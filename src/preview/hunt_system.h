@@ -1,0 +1,44 @@
+#pragma once
+
+#include "battle/foundation/battle_types.h"
+#include "engine/ecs/query.h"
+#include "engine/ecs/system_group.h"
+
+namespace Mechanic::Battle::Impl::Shared::Component
+{
+
+class IdentityFabric;
+
+}
+
+namespace Mechanic::Battle::Preview
+{
+
+// Plays what no rule of the battle does yet: all fighters hunt the nearest monster, and what it drops lies on the
+// ground.
+class HuntSystem final : public ECS::System
+{
+public:
+    static void Declare(ECS::SystemSchedule& runs) { runs.In<ECS::SimulationSystemGroup>(); }
+
+    explicit HuntSystem(Impl::Shared::Component::IdentityFabric& identities) : _identities(identities) {}
+
+    // awake or not
+    const ECS::Query& Prey() const { return _prey; }
+
+protected:
+    void OnCreate() override;
+    void OnUpdate() override;
+
+private:
+    Entity FindNearestPrey(Vector2 place) const;
+    void DropLoot(Entity monster);
+
+    Impl::Shared::Component::IdentityFabric& _identities;
+    ECS::Query _hunters;
+    ECS::Query _prey;
+    ECS::Query _dead;
+    int _tick = 0;
+};
+
+}

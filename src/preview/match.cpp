@@ -1,0 +1,211 @@
+#include "preview/match.h"
+
+#include "battle/foundation/components/life_components.h"
+#include "battle/foundation/factory/create_actor.h"
+#include "battle/foundation/factory/create_death_zone.h"
+#include "battle/foundation/factory/create_fighter.h"
+#include "battle/foundation/factory/create_loot.h"
+#include "battle/foundation/factory/equip_fighter.h"
+#include "battle/foundation/factory/inventory_helper.h"
+#include "battle/foundation/factory/static_data.h"
+#include "battle/foundation/model/player_data.h"
+#include "battle/foundation/world/run_order.h"
+#include "battle/foundation/world/update_time_systems.h"
+#include "battle/foundation/world/world_extensions.h"
+#include "battle/match/loot/loot_drop_components.h"
+#include "config/ab/feature_switcher.h"
+#include "config/actors/actor_config.h"
+#include "config/classes/player_class_config.h"
+#include "config/classes/player_class_set_config.h"
+#include "config/game_config/game_config_provider.h"
+#include "config/loot/loot_config.h"
+#include "config/resources/resource_provider.h"
+#include "config/scenarios/death_zone_config.h"
+#include "config/scenarios/scenario_config.h"
+#include "engine/base/checked.h"
+#include "engine/base/random.h"
+#include "preview/battle_systems.h"
+#include "preview/hunt_system.h"
+
+#include <algorithm>
+#include <limits>
+
+namespace Mechanic::Battle::Preview
+{
+
+using namespace Impl::Shared;
+using Lib::Engine::Deref;
+using Lib::Engine::Random;
+using Lib::Engine::Resources::ResourceProvider;
+
+namespace
+{
+
+constexpr int SquadCapacity = 3;
+
+const Configs::GameConfig& Game() { return Configs::GameConfigProvider::Instance().GetGameConfig(); }
+
+Configs::PlayerClassConfig& ClassOf(int player)
+{
+    auto& classes = Game().Classes->Classes;
+    return *classes[std::size_t(player) % classes.size()];
+}
+
+Guid IdOf(int player)
+{
+    Guid id;
+    id.Digits.back() = static_cast<std::uint8_t>(player + 1);
+    return id;
+}
+
+Vector2 PlaceIn(Vector2 center, float radius) { return center + radius * Random::InsideUnitCircle(); }
+
+std::vector<ECS::SystemType> RunOrder()
+{
+    auto order = BattleRunOrder();
+    auto time = std::ranges::find(order, ECS::SystemType::Of<System::UpdateSimulationTimeSystem>());
+    order.insert(time + 1, ECS::SystemType::Of<HuntSystem>());
+    return order;
+}
+
+}
+
+std::unique_ptr<Model::BattleParameters> AssignBattle(std::string mode, int leaguePoints, int humans)
+{
+    using namespace Api::Protocol::Message::HttpResponse::Models;
+    int capacity = mode == "squad" ? SquadCapacity : 1;
+    auto battle =
+        std::make_unique<Model::BattleParameters>("preview", std::move(mode), capacity, std::vector<std::string>());
+    for (int i = 0; i < humans; ++i)
+    {
+        PlayerData player;
+        player.LeaguePoints = leaguePoints;
+        player.TeamId = i / capacity;
+        player.Equipment.emplace().Class = InventoryPlayerClass::FromConfig(ClassOf(i));
+        battle->AddPlayerData(IdOf(i), player);
+    }
+    return battle;
+}
+
+Match::Match(Model::IBattleParams& parameters) : _parameters(parameters), _world("battle_" + parameters.Id)
+{
+    auto& scenario = parameters.GetScenario();
+    App::Client::Shared::ABTesting::FeatureSwitcher features(parameters.FlagsProvider);
+    ECS::CreateEntityNull(_world);
+    ECS::CreateScenarioData(_world, ResourceId<Configs::ScenarioConfig>::GetId(&scenario));
+    ECS::CreateFeaturesData(_world, App::Client::Shared::ABTesting::FeaturesData::Of(features));
+    CreateServerStaticData(_entities, Game().GeneralConfig.GetServerComponent(),
+                           {Random::Int(0, std::numeric_limits<std::int32_t>::max())});
+
+    AddBattleSystems(_world, *this, scenario, _identities, _areas);
+    _prey = _world.AddSystem<HuntSystem>(_identities).Prey();
+    _world.SetRunOrder(RunOrder());
+    ECS::SortAllSystemAndAddTime(_world);
+    ECS::AddWorldToPlayerLoop(_world);
+}
+
+Match::~Match() { ECS::RemoveWorldFromPlayerLoop(_world); }
+
+void Match::Fill()
+{
+    // the third of five stages
+    auto& zone = _parameters.GetDeathZoneConfig();
+    int stage = zone.StatesCount() / 2;
+    auto radius = zone.GetDeathZoneStage(stage).Radius;
+    auto center = Configs::DeathZoneConfig::GetDeathZoneFirstStageCenter();
+    AddDeathZone(stage);
+
+    // so that everybody has something to hunt at once
+    auto placeWithBoars = [&] {
+        auto place = PlaceIn(center, radius);
+        AddActors("Boar", 3, place, 12);
+        return place;
+    };
+    for (auto& [id, player] : _parameters.Players)
+        AddHuman(id, placeWithBoars());
+    for (int i = 0; i < _parameters.GetBotsAmount(); ++i)
+        AddBot(int(_parameters.Players.Count()) + i, placeWithBoars());
+
+    const std::pair<const char*, int> actors[] = {{"Spider", 50}, {"Zombie", 40}, {"Turret", 10},
+                                                  {"Ent", 7},     {"Golem", 3},   {"Chest", 20},
+                                                  {"Altar", 4},   {"Pillar", 10}, {"Portal", 2}};
+    for (auto& [name, count] : actors)
+        AddActors(name, count, center, radius);
+    AddLoot(150, center, radius);
+}
+
+void Match::AddHuman(const Guid& id, Vector2 place)
+{
+    auto& player = Deref(_parameters.Players.Find(id));
+    auto playerClass = InventoryHelper::GetEquippedClassByMetaData(player.Equipment);
+    auto& stats = Deref(playerClass.Config()).GetStatsForLevel(playerClass.Level);
+    auto fighter = CreateHumanPlayerSubjectAtPosition(_entities, Game().PlayerConfig, stats,
+                                                      _identities.AllocateIdentity(), place, player.TeamId);
+    InitDefaultConsumables(_entities, fighter.Entity, false);
+    InitEquipment(_entities, fighter.Entity, player.Equipment);
+    _entities.Add<Component::Stats::InRealWorld>(fighter.Entity);
+    _players.Add(id, fighter);
+}
+
+void Match::AddBot(int number, Vector2 place)
+{
+    int team = number / _parameters.GetSquadCapacity();
+    bool isInHumanTeam = team * _parameters.GetSquadCapacity() < int(_parameters.Players.Count());
+    auto& playerClass = ClassOf(number);
+    auto fighter = CreateBotPlayerSubjectAtPosition(_entities, playerClass.GetStatsForLevel(1),
+                                                    _identities.AllocateIdentity(), place, team, isInHumanTeam);
+    InitBotInventory(_entities, fighter.Entity, InventoryHelper::GetDefaultEquippedItems(playerClass),
+                     {ResourceId<Configs::PlayerClassConfig>::GetId(&playerClass), 1},
+                     InventoryHelper::GetAlbumByClass(playerClass), 0.5f);
+    _entities.Add<Component::Stats::InRealWorld>(fighter.Entity);
+    _players.Add(IdOf(number), fighter);
+}
+
+void Match::AddActors(std::string_view name, int count, Vector2 center, float radius)
+{
+    auto path = "Config/Actors/" + std::string(name);
+    auto& config = Deref(ResourceProvider::Instance().FindAtPath<Configs::Actor::ActorConfig>(path));
+    for (int i = 0; i < count; ++i)
+        CreateActorAtPosition(_entities, _identities, PlaceIn(center, radius), 0, config);
+}
+
+void Match::AddLoot(int count, Vector2 center, float radius)
+{
+    std::vector<const Configs::LootConfig*> items;
+    for (auto* config : ResourceProvider::Instance().Resources<Configs::LootConfig>())
+        if (config->ItemConfig)
+            items.push_back(config);
+
+    for (int i = 0; i < count; ++i)
+    {
+        auto* item = items.at(std::size_t(Random::Int(0, int(items.size()))));
+        auto place = PlaceIn(center, radius);
+        CreateStaticLoot(_entities, _identities, ResourceId<Configs::LootConfig>::GetId(item), {place.x, 0, place.y}, 0,
+                         1);
+    }
+}
+
+void Match::AddDeathZone(int stage)
+{
+    auto& config = _parameters.GetDeathZoneConfig();
+    auto center = Configs::DeathZoneConfig::GetDeathZoneFirstStageCenter();
+    auto& present = config.GetDeathZoneStage(stage);
+    auto nextRadius = config.IsThereStage(stage + 1) ? config.GetDeathZoneStage(stage + 1).Radius : 0;
+    CreateDeathZone(_entities, stage, present.GetEffectConfig(), center, center, present.Radius, nextRadius);
+    _entities.Add(_entities.CreateEntity(), Impl::Server::Component::Loot::LootCategory{present.LootDropCategory});
+}
+
+void Match::Connect(int human, IPlayerBattleHandler& client)
+{
+    _consumers.Set(_parameters.Players.EntryAt(std::size_t(human)).Key, &client);
+}
+
+Guid Match::GetPlayerId(std::uint32_t identity) const
+{
+    for (auto& [id, player] : _players)
+        if (player.Id == identity)
+            return id;
+    return {};
+}
+
+}
