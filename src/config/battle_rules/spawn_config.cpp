@@ -11,15 +11,6 @@ namespace Mechanic::Battle::Impl::Shared::Configs
 
 using Lib::Engine::TypeBuilder;
 
-std::uint32_t ISpawnConfig::GetProbability(std::uint32_t playersNearby) const
-{
-    const SpawnCondition* reached = nullptr;
-    for (auto& condition : SpawnConditions)
-        if (condition.PlayersNearby <= playersNearby && (!reached || condition.PlayersNearby >= reached->PlayersNearby))
-            reached = &condition;
-    return reached ? reached->Probability : 0;
-}
-
 void NotificationSettings::Describe(TypeBuilder<NotificationSettings>& type)
 {
     type.Define({

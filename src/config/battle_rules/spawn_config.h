@@ -38,9 +38,6 @@ public:
     std::vector<SpawnCondition> SpawnConditions;
     std::vector<std::int32_t> IgnoreZoneStages;
 
-    // The chance in percent where so many players are near.
-    std::uint32_t GetProbability(std::uint32_t playersNearby) const;
-
     // how long it takes to appear, and then to finish that
     virtual float GetSpawnDuration() const { return 0; }
     virtual float GetEndSpawnDuration() const { return 0; }
