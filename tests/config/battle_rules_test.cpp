@@ -1,4 +1,5 @@
 #include "config/battle_rules/bots_bank_config.h"
+#include "config/battle_rules/mob_spawn_config.h"
 #include "config/battle_rules/name_dictionary_config.h"
 #include "engine/base/error.h"
 #include "tests/config/preload.h"
@@ -27,6 +28,15 @@ TEST(BotsBank, OffersAllNearestMakers)
             drawn.insert(&bank.GetNearestBotGenerator(c.Points) - bank.BotBank.data());
         EXPECT_EQ(drawn, c.Nearest) << c.Points;
     }
+}
+
+TEST(Spawns, AreLikelierWithMorePlayersNearby)
+{
+    MobSpawnConfig config;
+    config.SpawnConditions = {{5, 90}, {1, 20}, {3, 50}};
+    const std::uint32_t expected[] = {0, 20, 20, 50, 50, 90, 90};
+    for (std::uint32_t players = 0; players < std::size(expected); ++players)
+        EXPECT_EQ(config.ProbabilityFor(players), expected[players]) << players;
 }
 
 // Other machines make the same name of a seed.

@@ -11,6 +11,15 @@ namespace Mechanic::Battle::Impl::Shared::Configs
 
 using Lib::Engine::TypeBuilder;
 
+std::uint32_t ISpawnConfig::ProbabilityFor(std::uint32_t playersNearby) const
+{
+    const SpawnCondition* highest = nullptr;
+    for (auto& condition : SpawnConditions)
+        if (condition.PlayersNearby <= playersNearby && (!highest || condition.PlayersNearby >= highest->PlayersNearby))
+            highest = &condition;
+    return highest ? highest->Probability : 0;
+}
+
 void NotificationSettings::Describe(TypeBuilder<NotificationSettings>& type)
 {
     type.Define({

@@ -38,6 +38,9 @@ public:
     std::vector<SpawnCondition> SpawnConditions;
     std::vector<std::int32_t> IgnoreZoneStages;
 
+    // Of a point with so many players near it, in percent. Below the first condition nothing spawns.
+    std::uint32_t ProbabilityFor(std::uint32_t playersNearby) const;
+
     // how long it takes to appear, and then to finish that
     virtual float GetSpawnDuration() const { return 0; }
     virtual float GetEndSpawnDuration() const { return 0; }

@@ -81,14 +81,15 @@ Subject CreateBotPlayerSubjectAtPosition(ECS::EntityManager& entities, const Con
                                          Identity identity, Vector2 startPosition, std::int32_t teamId,
                                          bool isInHumanTeam)
 {
+    using namespace Server::Component;
     auto& config = Configs::GameConfigProvider::Instance().GetGameConfig();
+    auto& generator = config.DefaultBotGeneratorConfig;
+    BotIdComponent botId{generator->BotConfig.Id()}; // first what may fail
+
     auto bot = CreateFighter(entities, config.PlayerConfig.ColliderRadius, stats, identity, startPosition, teamId);
     if (isInHumanTeam)
         AddHumanIdToPlayer(entities, bot.Entity);
-
-    using namespace Server::Component;
-    auto& generator = config.DefaultBotGeneratorConfig;
-    entities.Add(bot.Entity, BotIdComponent{generator->BotConfig.Id()});
+    entities.Add(bot.Entity, botId);
     entities.Add(bot.Entity, BotGeneratorComponent{generator.Id()});
     return bot;
 }

@@ -18,8 +18,9 @@ Entity CreateSpoiler(ECS::EntityManager& entities, IdentityFabric& identities, c
                      Entity anchor, const TransformComponent& anchorTransform)
 {
     auto place = TransformComponent::CreateChild(anchorTransform, anchor, FollowParentModes::PositionAndRotation);
+    auto identity = identities.AllocateIdentity();
     auto entity = entities.CreateEntity(GetSpoilerArchetype());
-    entities.Set(entity, identities.AllocateIdentity());
+    entities.Set(entity, identity);
     entities.Set(entity, spoiler);
     entities.Set(entity, place);
     return entity;
