@@ -43,7 +43,7 @@ const StartClassesConfig::StartClass& StartClassesConfig::GetClass(StartClassTyp
 
 void Describe(Lib::Engine::EnumBuilder<StartClassType>& values)
 {
-    values.Define({VALUE(Melee), VALUE(Mage), VALUE(Range)});
+    values.Define({VALUE(Melee, "melee"), VALUE(Mage, "mage"), VALUE(Range, "range")});
 }
 
 void StartClassesConfig::StartClass::Describe(Lib::Engine::TypeBuilder<StartClass>& type)

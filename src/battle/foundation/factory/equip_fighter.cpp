@@ -1,6 +1,8 @@
 #include "battle/foundation/factory/equip_fighter.h"
 
 #include "battle/foundation/factory/inventory_helper.h"
+#include "config/app_settings/app_settings.h"
+#include "config/bots/equipment_levels.h"
 #include "config/classes/player_class_config.h"
 #include "config/game_config/game_config_provider.h"
 #include "config/items/item_color_config.h"
@@ -26,8 +28,18 @@ static void Equip(ECS::EntityManager& entities, Entity fighter, const PlayerClas
 
 void InitEquipment(ECS::EntityManager& entities, Entity fighter, const InventoryHelper::EquipmentData& equipment)
 {
+    if (App::Settings::AppSettings::IsRandomArmorInventory())
+        return InitEquipment(entities, fighter, Configs::EquipmentLevels::GetMinLevelEquipment());
     Equip(entities, fighter, InventoryHelper::GetEquippedClassByMetaData(equipment),
           InventoryHelper::GetEquippedItemsByMetaData(equipment), InventoryHelper::GetAlbumByMetaData(equipment));
+}
+
+void InitEquipment(ECS::EntityManager& entities, Entity fighter, const Configs::EquipmentLevels& levels)
+{
+    auto playerClass = InventoryHelper::GetDefaultClass();
+    auto& config = Lib::Engine::Deref(playerClass.Config());
+    Equip(entities, fighter, playerClass, InventoryHelper::GetRandomEquippedItems(config, levels, nullptr, nullptr),
+          InventoryHelper::GetAlbumByClass(config));
 }
 
 void InitBotInventory(ECS::EntityManager& entities, Entity fighter, EquippedItems items,

@@ -18,14 +18,24 @@ struct EquipmentData;
 
 }
 
+namespace Mechanic::Battle::Impl::Shared::Configs
+{
+
+struct EquipmentLevels;
+
+}
+
 namespace Mechanic::Battle::Impl::Shared
 {
 
 // What a new fighter wears, can cast and carries.
 
-// a player's own equipment
+// a player's own equipment; random items where a developer wants them
 void InitEquipment(ECS::EntityManager& entities, Entity fighter,
                    const Api::Protocol::Message::HttpResponse::Models::EquipmentData& equipment);
+
+// the default class with random items
+void InitEquipment(ECS::EntityManager& entities, Entity fighter, const Configs::EquipmentLevels& levels);
 
 // With that chance, from 0 to 1, all his clothes have one random colour.
 void InitBotInventory(ECS::EntityManager& entities, Entity fighter, Component::Inventory::EquippedItems items,

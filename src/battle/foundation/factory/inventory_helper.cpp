@@ -3,14 +3,21 @@
 #include "battle/foundation/model/equipment_data.h"
 #include "config/abilities/card_config.h"
 #include "config/abilities/weapon_config.h"
+#include "config/bots/equipment_levels.h"
 #include "config/classes/player_class_config.h"
 #include "config/classes/player_class_set_config.h"
 #include "config/classes/skills_config.h"
 #include "config/game_config/game_config_provider.h"
+#include "config/items/item_color_config.h"
 #include "config/items/item_configs.h"
+#include "config/items/items_config.h"
+#include "config/loot/loot_config.h"
+#include "config/loot/loot_drop_table.h"
 #include "engine/base/checked.h"
+#include "engine/base/random.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace Mechanic::Battle::Impl::Shared
 {
@@ -71,6 +78,72 @@ InventoryHelper::EquippedItems InventoryHelper::GetDefaultEquippedItems(const Co
     items.SelectedPrimaryWeapon = true;
     items.Ring = EquippedInventoryItem::FromDefault<Configs::RingItemConfig>();
     items.Wings = EquippedInventoryItem::FromDefault<Configs::WingsItemConfig>();
+    return items;
+}
+
+InventoryHelper::PlayerClassComponent InventoryHelper::GetRandomClass(Configs::LootDropTable& classes)
+{
+    classes.CalculateDrop(0);
+    auto drop = classes.GetDrop<Configs::PlayerClassConfig>();
+    return drop.empty() ? GetDefaultClass() : ClassAt(drop.front().Resource(), 1);
+}
+
+// None where the roll gives nothing of this kind.
+template <class T>
+static const T* RandomItem(Configs::LootDropTable* armor)
+{
+    if (!Game().Items->RandomArmorDropTable)
+    {
+        auto& items = Configs::ItemsConfig::GetAllConfigs<T>();
+        return items.empty() ? nullptr
+                             : items[std::size_t(Lib::Engine::Random::Int(0, std::int32_t(items.size())))].Config();
+    }
+
+    constexpr auto anyCategory = std::numeric_limits<std::uint32_t>::max();
+    armor->CalculateDrop(anyCategory);
+    for (auto& drop : armor->Results())
+        if (auto* loot = dynamic_cast<const Configs::LootConfig*>(drop.Loot))
+            if (auto* item = dynamic_cast<const T*>(loot->ItemConfig))
+                return item;
+    return nullptr;
+}
+
+static EquippedInventoryItem ItemAt(const Configs::AWearableMetaItemConfig* item, std::uint16_t level,
+                                    const Configs::ItemColorConfig* color = nullptr)
+{
+    EquippedInventoryItem equipped{};
+    equipped.ItemConfig = equipped.ItemConfig.GetId(item);
+    equipped.Level = level;
+    equipped.Color = equipped.Color.GetId(color);
+    return equipped;
+}
+
+InventoryHelper::EquippedItems InventoryHelper::GetRandomEquippedItems(const Configs::PlayerClassConfig& playerClass,
+                                                                       const Configs::EquipmentLevels& levels,
+                                                                       Configs::LootDropTable* armor,
+                                                                       const Configs::ItemColorConfig* color)
+{
+    auto& defaults = *Game().Items;
+    if (!armor)
+        armor = defaults.RandomArmorDropTable.Config();
+
+    // each kind has a roll of its own
+    auto draw = [&]<class T>(const AB<T>& otherwise) {
+        auto* item = RandomItem<T>(armor);
+        return item ? item : otherwise.Config();
+    };
+
+    EquippedItems items{};
+    items.Head = ItemAt(draw(defaults.DefaultHeadItem), levels.HeadLevel, color);
+    items.Body = ItemAt(draw(defaults.DefaultBodyItem), levels.BodyLevel, color);
+    items.Legs = ItemAt(draw(defaults.DefaultLegsItem), levels.LegsLevel, color);
+    items.Ring = ItemAt(draw(defaults.DefaultRingItem), levels.RingLevel);
+    items.Wings = ItemAt(draw(defaults.DefaultWingsItem), levels.BackLevel);
+    items.WeaponPrimary =
+        ItemAt(draw(playerClass.DefaultWeapon ? playerClass.DefaultWeapon : defaults.DefaultWeaponItem),
+               levels.WeaponPrimaryLevel);
+    items.WeaponSecondary = ItemAt(defaults.DefaultWeaponItem.Config(), levels.WeaponSecondaryLevel);
+    items.SelectedPrimaryWeapon = true;
     return items;
 }
 

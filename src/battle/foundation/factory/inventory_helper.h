@@ -11,10 +11,17 @@ struct EquipmentData;
 
 }
 
+namespace Mechanic::Battle::Impl::Shared::Configs
+{
+
+struct EquipmentLevels;
+
+}
+
 namespace Mechanic::Battle::Impl::Shared
 {
 
-// What a fighter starts a battle with: made of a player's own equipment, or of the defaults.
+// What a fighter starts a battle with: made of a player's own equipment, drawn at random, or of the defaults.
 struct InventoryHelper
 {
     using PlayerClassComponent = Component::Inventory::PlayerClassComponent;
@@ -30,6 +37,15 @@ struct InventoryHelper
 
     static PlayerClassComponent GetDefaultClass();
     static EquippedItems GetDefaultEquippedItems(const Configs::PlayerClassConfig& playerClass);
+
+    // Of a table's lowest category. A roll without a class gives the default one.
+    static PlayerClassComponent GetRandomClass(Configs::LootDropTable& classes);
+
+    // Clothes and weapon are drawn from the table, or from the items config's own. Where that has none, any item will
+    // do, and the given table isn't rolled. What is not drawn is the default. The colour, if any, is for the clothes.
+    static EquippedItems GetRandomEquippedItems(const Configs::PlayerClassConfig& playerClass,
+                                                const Configs::EquipmentLevels& levels, Configs::LootDropTable* armor,
+                                                const Configs::ItemColorConfig* color);
 
     // the skills of the class, then the maneuver that everybody has
     static std::vector<Card> GetAlbumByClass(const Configs::PlayerClassConfig& playerClass);

@@ -16,6 +16,15 @@ struct BattleSettings
         MonsterToPreloadCount;
     std::optional<Lib::Engine::Map<Impl::Shared::Component::Inventory::Card, std::int32_t>> CardsToPreloadCount;
 
+    static BattleSettings CreateEmpty() { return {.MonsterToPreloadCount{{}}, .CardsToPreloadCount{{}}}; }
+
+    // whether a client must ask again: a battle always has monsters and cards
+    bool IsEmpty() const
+    {
+        return !MonsterToPreloadCount || MonsterToPreloadCount->IsEmpty() || !CardsToPreloadCount ||
+               CardsToPreloadCount->IsEmpty();
+    }
+
     static void Describe(Lib::Engine::TypeBuilder<BattleSettings>& type);
 };
 

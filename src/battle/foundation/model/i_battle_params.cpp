@@ -9,7 +9,7 @@ static std::string JoinedByCommas(const std::vector<std::string>& texts)
 {
     std::string joined;
     for (auto& text : texts)
-        joined += (&text == &texts.front() ? "" : ",") + text;
+        joined += (joined.empty() ? "" : ",") + text;
     return joined;
 }
 

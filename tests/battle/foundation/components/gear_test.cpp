@@ -6,9 +6,11 @@
 #include "config/abilities/card_config.h"
 #include "config/abilities/consumable_config.h"
 #include "config/abilities/weapon_config.h"
+#include "config/bots/equipment_levels.h"
 #include "config/classes/player_class_config.h"
 #include "config/items/item_configs.h"
 #include "config/items/items_config.h"
+#include "config/loot/loot_drop_table.h"
 #include "tests/config/preload.h"
 #include "tests/engine/recorded_log.h"
 
@@ -55,6 +57,11 @@ const std::map<std::string, std::string> files{
     {"ZdebugCARD1.asset", R"({ "$type": "CardConfig", "_ability": "Preloaded/Jump" })"},
     {"Potion.asset", R"({ "$type": "ConsumableConfig", "Capacity": 3, "_lootConfig": "Preloaded/PotionLoot" })"},
     {"PotionLoot.asset", R"({ "$type": "LootConfig", "IsVisibleOnMinimap": true })"},
+
+    {"Heads.asset", R"({ "$type": "LootDropTable",
+        "_alwaysDrops": [{ "Item": "Preloaded/Iron3Loot", "Category": 4 }] })"},
+    {"Iron3Loot.asset", R"({ "$type": "LootConfig", "_itemConfig": "Preloaded/Iron3" })"},
+    {"Knights.asset", R"({ "$type": "LootDropTable", "_alwaysDrops": [{ "Item": "Preloaded/Knight" }] })"},
 
     {"Attack.asset", R"({ "$type": "StatConfig", "Stat": "AttackModifier" })"},
     {"Leech.asset", R"({ "$type": "StatConfig", "Stat": "LeechModifier" })"},
@@ -223,6 +230,40 @@ TEST_F(Gear, PlayersWearWhatTheyOwnAndDefaults)
         EXPECT_EQ(worn.Head.Level, 3);
         EXPECT_EQ(NameOf(worn.ActiveWeapon().ItemConfig), c.Weapon);
         EXPECT_EQ(NameOf(worn.InactiveWeapon().ItemConfig), "Fist");
+    }
+}
+
+TEST_F(Gear, RandomFightersWearWhatTheirTablesGive)
+{
+    auto table = [](const char* name) { return name ? Find<Configs::LootDropTable>(name) : nullptr; };
+    auto& items = *Find<Configs::ItemsConfig>("Items");
+    const Configs::EquipmentLevels levels{1, 2, 3, 4, 5, 6, 7};
+
+    struct
+    {
+        const char *Classes, *Own, *Given;
+        const char *Class, *Head, *Weapon;
+    } cases[] = {
+        {"Knights", "Heads", nullptr, "Knight", "Iron3", "Sword"}, // the class's weapon
+        {"Heads", "Heads", nullptr, "Peasant", "Iron3", "Fist"},   // there are no classes in it
+        {"Knights", "Heads", "Knights", "Knight", "Cap", "Sword"},
+        {"Heads", nullptr, "Heads", "Peasant", nullptr, "Sword"}, // any head, and the only weapon
+    };
+    for (auto& c : cases)
+    {
+        items.RandomArmorDropTable = table(c.Own);
+        auto playerClass = InventoryHelper::GetRandomClass(*table(c.Classes));
+        auto worn = InventoryHelper::GetRandomEquippedItems(*playerClass.Config(), levels, table(c.Given), nullptr);
+
+        SCOPED_TRACE(testing::Message() << c.Class << " " << c.Weapon);
+        EXPECT_EQ(NameOf(playerClass.ConfigId), c.Class);
+        EXPECT_EQ(playerClass.Level, 1);
+        if (c.Head)
+            EXPECT_EQ(NameOf(worn.Head.ItemConfig), c.Head);
+        EXPECT_EQ(NameOf(worn.ActiveWeapon().ItemConfig), c.Weapon);
+        EXPECT_EQ(NameOf(worn.InactiveWeapon().ItemConfig), "Fist");
+        EXPECT_EQ((std::vector<int>{worn.Head.Level, worn.Wings.Level, worn.ActiveWeapon().Level}),
+                  (std::vector{1, 5, 6}));
     }
 }
 
