@@ -2,7 +2,7 @@
 
 #include "battle/abilities/effects/effect_system.h"
 #include "battle/abilities/effects/node_calls.h"
-#include "battle/abilities/nodes/composite_ecs_node.h"
+#include "battle/abilities/nodes/actor_spawn_node.h"
 #include "battle/foundation/components/actor_components.h"
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/events/replicated_payloads.h"
@@ -31,6 +31,12 @@ void ActorDeathNodeTriggerSystem::OnUpdate()
 
 void ActorDeathNodeTriggerSystem::HandleDeath(Entity dead)
 {
+    if (auto* summoner = EntityManager().Find<Component::Spawn::ActorSpawnReferenceComponent>(dead))
+        CallNode(*_effectSystem, *this, summoner->Value, [&](ACompositeEcsNode& node, const EffectContext& context) {
+            if (auto* part = node.TryGetNodePart<Graph::ActorSpawnPart>())
+                part->OnActorDead.Invoke(context, dead);
+        });
+
     _actorDeathNodes.ForEach([&](Entity node, ActorDeathReferenceComponent& awaited) {
         if (awaited.Subject.Entity == dead)
             CallNode(*_effectSystem, *this, node,

@@ -1,6 +1,7 @@
 #include "battle/abilities/nodes/actor_death_node.h"
 
 #include "battle/foundation/component_table/component_table.h"
+#include "battle/foundation/components/actor_components.h"
 #include "battle/foundation/components/life_components.h"
 #include "tests/battle/abilities/effect_battle.h"
 #include "tests/config/preload.h"
@@ -58,6 +59,33 @@ TEST(DeathNodes, EndWithTheirActor)
         ECS::Query effects = entities.MakeQuery().All<Component::Effect::EffectComponent>().IncludeDisabled();
         EXPECT_EQ(effects.Count(), 0);
     }
+}
+
+TEST(DeathNodes, TellWhoHasSummonedTheActor)
+{
+    Preload::AddTypes<>();
+    RegisterBattleComponents();
+    Preload preload({{"Wolf.asset", R"({ "$type": "MonsterConfig" })"},
+                     {"Graph.asset", R"({ "$type": "EffectConfig", "Nodes": { "start": { "$type": "EffectNode" },
+        "wolf": { "$type": "ActorSpawnNode", "ActorSpawnPart": { "Duration": 9, "SpawnActorConfig": "Preloaded/Wolf" } } },
+        "Edges": [ "start.OnStart -> wolf.Start" ] })"}});
+    auto& graph = *Preload::Resources().FindAtPath<Configs::EffectConfig>("Graph");
+    EffectBattle battle;
+    auto& entities = battle.World.EntityManager();
+    battle.Watch(graph);
+    battle.Start(graph);
+    battle.Tick();
+    battle.Tick();
+
+    using namespace Component;
+    ECS::Query requests = entities.MakeQuery().All<Spawn::SummonActorId>();
+    auto wolf = battle.CreateActor();
+    entities.Add(wolf, Spawn::ActorSpawnReferenceComponent{requests.Single(), 0});
+    entities.Add(wolf, Stats::TagAlive{});
+    entities.Add(wolf, Stats::Health{0});
+    EXPECT_EQ(battle.Tick(), "");
+    EXPECT_EQ(battle.Tick(), " wolf.OnActorDead");
+    EXPECT_EQ(battle.Tick(), "");
 }
 
 }
