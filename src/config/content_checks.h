@@ -18,4 +18,7 @@ void AddLootChecks();
 // Modes with enough bots, stages of the death zone, counted drops.
 void AddScenarioChecks();
 
+// Leagues with valid places and rewards; names, team colours and bots to choose from.
+void AddRuleChecks();
+
 }

@@ -64,6 +64,7 @@ void RegisterConfigTypes(Lib::Engine::TypeTable& types)
     AddActorChecks();
     AddLootChecks();
     AddScenarioChecks();
+    AddRuleChecks();
 }
 
 }

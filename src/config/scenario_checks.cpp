@@ -1,15 +1,20 @@
 #include "config/content_checks.h"
 
+#include "config/meta/league_config.h"
 #include "config/scenarios/death_zone_config.h"
 #include "config/scenarios/game_mode_config.h"
 #include "config/scenarios/scenario_config.h"
 #include "engine/assets/content_checks.h"
 #include "engine/base/format.h"
+#include "engine_support/scene/ab_parsing.h"
+
+#include <set>
 
 namespace Mechanic
 {
 
 using namespace Battle::Impl::Shared::Configs;
+using Lib::Engine::ABParsing;
 using Lib::Engine::ContentInspection;
 using Lib::Engine::Format;
 
@@ -30,6 +35,36 @@ static void CheckIntervals(ContentInspection& content, const ScenarioConfig& sce
     }
 }
 
+// One place is always a human's. Variants of a scenario are played by the same modes.
+static void CheckBots(ContentInspection& content)
+{
+    auto& store = content.Store();
+    content.ForEach<GameModeConfig>([&](GameModeConfig& mode) {
+        for (auto* scenario : mode.AuthoredScenarios())
+            content.ForEach<ScenarioConfig>([&, own = store.ReferenceTo(*scenario)](ScenarioConfig& variant) {
+                if (ABParsing::Parse(store.ReferenceTo(variant)).Path != own)
+                    return;
+                if (auto bots = static_cast<std::int64_t>(variant.PlannedBots()); bots < mode.MaxPlayers - 1)
+                    content.Report(mode, "", Format("{0} bots in scenario {1}", mode.MaxPlayers - 1, variant.Name()),
+                                   Format("{0}", bots));
+            });
+    });
+}
+
+// A scenario for a league that no ladder has would never be played.
+static void CheckLeagues(ContentInspection& content)
+{
+    std::set<std::string> leagues;
+    content.ForEach<LeagueConfig>([&](LeagueConfig& ladder) {
+        for (auto& league : ladder.Leagues)
+            leagues.insert(league.MetaUid);
+    });
+    content.ForEach<ScenarioConfig>([&](ScenarioConfig& scenario) {
+        if (!leagues.empty() && !scenario.LeagueMetaUid.empty() && !leagues.contains(scenario.LeagueMetaUid))
+            content.Report(scenario, "LeagueMetaUid", "the id of a league", scenario.LeagueMetaUid);
+    });
+}
+
 static void CheckScenarios(ContentInspection& content)
 {
     content.ForEach<ScenarioConfig>([&](ScenarioConfig& scenario) {
@@ -40,13 +75,8 @@ static void CheckScenarios(ContentInspection& content)
             CheckIntervals(content, scenario, Format("DropConfig.DropTableOverrides[{0}].Intervals", i),
                            drops.DropTableOverrides[i].Intervals);
     });
-    // one place is always a human's
-    content.ForEach<GameModeConfig>([&](GameModeConfig& mode) {
-        for (auto* scenario : mode.AuthoredScenarios())
-            if (auto bots = static_cast<std::int64_t>(scenario->PlannedBots()); bots < mode.MaxPlayers - 1)
-                content.Report(mode, "", Format("{0} bots in scenario {1}", mode.MaxPlayers - 1, scenario->Name()),
-                               Format("{0}", bots));
-    });
+    CheckBots(content);
+    CheckLeagues(content);
     content.ForEach<DeathZoneConfig>([&](DeathZoneConfig& zone) {
         if (zone.StatesCount() < 2)
             content.Report(zone, "StableStages", "at least 2 stages", Format("{0}", zone.StatesCount()));

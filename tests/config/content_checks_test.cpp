@@ -65,8 +65,6 @@ TEST(ConfigChecks, NameWhatCannotWork)
          "$nested.Rose._metaUid: expected an id of its own, found red as New"},
         {R"({ "$type": "LegsItemModelConfig", "MaleAttachmentReference": "Boots" })",
          "expected all four attachment references, found less"},
-        {R"({ "$type": "ScenarioConfig", "DropConfig": { "BotIntervals": [{ "Min": 1, "Max": 3 }] } })",
-         "DropConfig.BotIntervals[0].Table: expected a drop table, found none"},
         {R"({ "$type": "LootDropTable", "_groups": [[{ "Weight": 1, "MinCount": 3, "MaxCount": 2 }]] })",
          "_groups[0][0]: expected MinCount up to MaxCount 2, found 3"},
         {R"({ "$type": "LootConfig" })", "_itemConfig: expected an item, found none"},
@@ -77,4 +75,65 @@ TEST(ConfigChecks, NameWhatCannotWork)
         EXPECT_EQ(BuildContent(source, build).Faults,
                   (std::vector<std::string>{std::string("Preloaded/New.asset: ") + c.Fault}));
     }
+}
+
+TEST(ConfigChecks, NameRulesThatNoMatchCanFollow)
+{
+    Preload::AddTypes<>();
+    constexpr const char* scenario = R"({ "$type": "Mechanic.Battle.Impl.Shared.Configs.ScenarioConfig", )";
+    const std::map<std::string, std::string> others{
+        {"Preloaded/Drops.asset", R"({ "$type": "LootDropTable" })"},
+        {"Preloaded/Three.asset", R"({ "$type": "BotSpawnStrategy", "Amount": 3 })"},
+        {"Preloaded/Meadow.asset", std::string(scenario) + R"("BotSpawnStrategies": ["Preloaded/Three"] })"},
+        {"Preloaded/A.asset", R"({ "$type": "FlagConfig" })"},
+        {"Preloaded/Ladder.asset", R"({ "$type": "LeagueConfig", "Leagues": [{ "MetaUid": "gold" }] })"},
+    };
+    struct
+    {
+        const char *Text, *Fault; // no fault: sound
+    } cases[] = {
+        {R"("DropConfig": { "BotIntervals": [{ "Max": 3, "Table": "Preloaded/Drops" },
+                                                    { "Min": 4, "Max": 5, "Table": "Preloaded/Drops" }] } })",
+         nullptr},
+        {R"("DropConfig": { "BotIntervals": [{ "Max": 3, "Table": "Preloaded/Drops" },
+                                                    { "Min": 3, "Max": 5, "Table": "Preloaded/Drops" }] } })",
+         "DropConfig.BotIntervals: expected intervals that do not overlap, found Intervals 0 and 1 intersect!"},
+        {R"("DropConfig": { "AnySourceIntervals": [{}] } })",
+         "DropConfig.AnySourceIntervals[0].Table: expected a drop table, found none"},
+        {R"("LeagueMetaUid": "gold" })", nullptr},
+        {R"("LeagueMetaUid": "old" })", "LeagueMetaUid: expected the id of a league, found old"},
+        {R"({ "$type": "GameModeConfig", "MaxPlayers": 4, "_defaultScenario": "Preloaded/Meadow" })", nullptr},
+        {R"({ "$type": "GameModeConfig", "MaxPlayers": 5, "_defaultScenario": "Preloaded/Meadow" })",
+         "expected 4 bots in scenario Meadow, found 3"},
+        {R"({ "$type": "DeathZoneConfig", "StableStages": [{}] })",
+         "StableStages: expected at least 2 stages, found 1"},
+        {R"({ "$type": "LeagueConfig", "Leagues": [{ "RewardPerPlaceIntervals": [{ "To": 60 }] }] })",
+         "Leagues[0].RewardPerPlaceIntervals[0]: expected places within 1 to 60, found From cannot be less than 1."},
+        {R"({ "$type": "LeagueConfig", "Leagues": [{ "Stages": [{ "RewardType": "Crate" }] }] })",
+         "Leagues[0].Stages[0].Reward: expected a crate, found Crate is required!"},
+        {R"({ "$type": "MicroLeagueConfig", "Rewards": [{ "From": 1, "To": 3 }, { "From": 3, "To": 5 }] })",
+         "Rewards: expected ascending intervals that do not overlap, found Intervals From: 1, To: 3 and From: 3, To: 5 "
+         "are intersects or in wrong order"},
+        {R"({ "$type": "NameDictionaryConfig", "Adjectives": " ,", "Nouns": "fox" })",
+         "Adjectives: expected at least one word, found none"},
+        {R"({ "$type": "TeamConfig" })", "_teammateColors: expected at least one colour, found none"},
+        {R"({ "$type": "BotsBankConfig" })", "BotBank: expected at least one bot generator, found none"},
+    };
+    for (auto& c : cases)
+    {
+        MemoryFolder source(others), build;
+        source.Files["Preloaded/New.asset"] = c.Text[0] == '{' ? c.Text : std::string(scenario) + c.Text;
+        std::vector<std::string> faults;
+        if (c.Fault)
+            faults.push_back(std::string("Preloaded/New.asset: ") + c.Fault);
+        EXPECT_EQ(BuildContent(source, build).Faults, faults);
+    }
+
+    // variants of a scenario are played by its modes
+    MemoryFolder source(others), build;
+    source.Files["Preloaded/Meadow#A.asset"] = std::string(scenario) + "\"ScenarioName\": \"Empty\" }";
+    source.Files["Preloaded/Mode.asset"] =
+        R"({ "$type": "GameModeConfig", "MaxPlayers": 4, "_defaultScenario": "Preloaded/Meadow" })";
+    EXPECT_EQ(BuildContent(source, build).Faults,
+              std::vector<std::string>{"Preloaded/Mode.asset: expected 3 bots in scenario Meadow#A, found 0"});
 }

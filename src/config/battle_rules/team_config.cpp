@@ -16,14 +16,14 @@ Mechanic::Battle::Impl::Shared::Configs::TeammateKnockDownConfig* TeamConfig::Te
 
 Lib::Engine::Color TeamConfig::GetColorByTeammateId(std::int32_t id) const
 {
-    auto count = std::max(1, static_cast<std::int32_t>(_teammateColors.size()));
-    return Lib::Engine::At(_teammateColors, id % count);
+    auto count = std::max(1, static_cast<std::int32_t>(TeammateColors.size()));
+    return Lib::Engine::At(TeammateColors, id % count);
 }
 
 void TeamConfig::Describe(Lib::Engine::TypeBuilder<TeamConfig>& type)
 {
     type.Define<Lib::Engine::Asset, Mechanic::IABConfig>({
-        FIELD(_teammateColors),
+        FIELD(TeammateColors, .Json = "_teammateColors"),
         FIELD(_teammateKnockDownConfig),
     });
 }

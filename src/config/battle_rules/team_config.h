@@ -15,6 +15,8 @@ namespace App::Settings::Resource
 class TeamConfig : public Lib::Engine::Asset
 {
 public:
+    std::vector<Lib::Engine::Color> TeammateColors;
+
     Mechanic::Battle::Impl::Shared::Configs::TeammateKnockDownConfig* TeammateKnockDownConfig() const;
 
     // The colours begin anew after the last one. Without any, and for a negative number, an IndexError.
@@ -23,7 +25,6 @@ public:
     static void Describe(Lib::Engine::TypeBuilder<TeamConfig>& type);
 
 private:
-    std::vector<Lib::Engine::Color> _teammateColors;
     Mechanic::AB<Mechanic::Battle::Impl::Shared::Configs::TeammateKnockDownConfig> _teammateKnockDownConfig;
 };
 

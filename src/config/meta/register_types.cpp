@@ -41,7 +41,7 @@ void StoreConfig::Describe(TypeBuilder<StoreConfig>& type) { type.Define<Asset, 
 void CratesConfig::Describe(TypeBuilder<CratesConfig>& type) { type.Define<Asset, IABConfig>({}); }
 void CrateConfig::Describe(TypeBuilder<CrateConfig>& type)
 {
-    type.Define<Asset, IABConfig>({FIELD(MetaUid), FIELD(LeagueChestIcon)});
+    type.Define<Asset, IABConfig>({FIELD(MetaUid, .Json = "_metaUid"), FIELD(LeagueChestIcon)});
 }
 void BattlePassConfig::Describe(TypeBuilder<BattlePassConfig>& type) { type.Define<Asset>({}); }
 void BattlePassTasksConfig::Describe(TypeBuilder<BattlePassTasksConfig>& type) { type.Define<Asset>({}); }

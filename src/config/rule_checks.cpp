@@ -1,0 +1,110 @@
+#include "config/content_checks.h"
+
+#include "config/battle_rules/bots_bank_config.h"
+#include "config/battle_rules/name_dictionary_config.h"
+#include "config/battle_rules/team_config.h"
+#include "config/meta/crate_config.h"
+#include "config/meta/league_config.h"
+#include "config/meta/micro_league_config.h"
+#include "engine/assets/content_checks.h"
+#include "engine/base/format.h"
+
+namespace Mechanic
+{
+
+using namespace Battle::Impl::Shared::Configs;
+using Lib::Engine::ContentInspection;
+using Lib::Engine::Format;
+
+static void CheckStage(ContentInspection& content, const LeagueConfig& ladder, const std::string& member,
+                       const LeagueConfig::Stage& stage)
+{
+    if (stage.RewardType != Store::Model::StoreProductType::Crate)
+        return;
+    auto* crate = stage.Reward.DefaultConfig();
+    if (!crate)
+        content.Report(ladder, member + ".Reward", "a crate", "Crate is required!");
+    else if (crate->MetaUid.empty())
+        content.Report(ladder, member + ".Reward", "a crate with an id", "Product must have a valid Meta Uid!");
+}
+
+static void CheckPlaces(ContentInspection& content, const LeagueConfig& ladder, const std::string& member,
+                        const LeagueConfig::PlaceInterval& interval)
+{
+    constexpr int places = LeagueConfig::League::NUM_PLACES;
+    auto report = [&](std::string mistake) {
+        content.Report(ladder, member, Format("places within 1 to {0}", places), std::move(mistake));
+    };
+    if (interval.To < interval.From)
+        report("From cannot be greater than To.");
+    else if (interval.From == 0)
+        report("From cannot be less than 1.");
+    else if (interval.To > places)
+        report(Format("To cannot be greater than {0}", places));
+}
+
+static void CheckLadder(ContentInspection& content, const LeagueConfig& ladder)
+{
+    for (std::size_t i = 0; i < ladder.Leagues.size(); ++i)
+    {
+        auto& league = ladder.Leagues[i];
+        for (std::size_t j = 0; j < league.Stages.size(); ++j)
+            CheckStage(content, ladder, Format("Leagues[{0}].Stages[{1}]", i, j), league.Stages[j]);
+        for (std::size_t j = 0; j < league.RewardPerPlaceIntervals.size(); ++j)
+            CheckPlaces(content, ladder, Format("Leagues[{0}].RewardPerPlaceIntervals[{1}]", i, j),
+                        league.RewardPerPlaceIntervals[j]);
+    }
+}
+
+static void CheckRewards(ContentInspection& content, const MicroLeagueConfig& league)
+{
+    auto report = [&](std::string mistake) {
+        content.Report(league, "Rewards", "ascending intervals that do not overlap", std::move(mistake));
+    };
+    auto& rewards = league.Rewards;
+    for (auto& interval : rewards)
+        if (interval.To < interval.From)
+            return report(Format("Interval #{0} is wrong", interval.ToString()));
+    for (std::size_t i = 1; i < rewards.size(); ++i)
+        if (rewards[i - 1].To >= rewards[i].From)
+            return report(Format("Intervals {0} and {1} are intersects or in wrong order", rewards[i - 1].ToString(),
+                                 rewards[i].ToString()));
+}
+
+// All dictionaries together need a word of each kind.
+static void CheckNames(ContentInspection& content)
+{
+    const NameDictionaryConfig* last = nullptr;
+    bool hasAdjectives = false, hasNouns = false;
+    content.ForEach<NameDictionaryConfig>([&](NameDictionaryConfig& names) {
+        last = &names;
+        hasAdjectives |= !names.GetAdjectives().empty();
+        hasNouns |= !names.GetNouns().empty();
+    });
+    if (last && !hasAdjectives)
+        content.Report(*last, "Adjectives", "at least one word", "none");
+    if (last && !hasNouns)
+        content.Report(*last, "Nouns", "at least one word", "none");
+}
+
+static void CheckRules(ContentInspection& content)
+{
+    content.ForEach<LeagueConfig>([&](LeagueConfig& ladder) { CheckLadder(content, ladder); });
+    content.ForEach<MicroLeagueConfig>([&](MicroLeagueConfig& league) { CheckRewards(content, league); });
+    CheckNames(content);
+    content.ForEach<App::Settings::Resource::TeamConfig>([&](App::Settings::Resource::TeamConfig& team) {
+        if (team.TeammateColors.empty())
+            content.Report(team, "_teammateColors", "at least one colour", "none");
+    });
+    content.ForEach<BotsBankConfig>([&](BotsBankConfig& bank) {
+        if (bank.BotBank.empty())
+            content.Report(bank, "BotBank", "at least one bot generator", "none");
+        for (std::size_t i = 0; i < bank.BotBank.size(); ++i)
+            if (!bank.BotBank[i].BotGeneratorConfig)
+                content.Report(bank, Format("BotBank[{0}].BotGeneratorConfig", i), "a bot generator", "none");
+    });
+}
+
+void AddRuleChecks() { Lib::Engine::ContentChecks::Add("battle rules and leagues", &CheckRules); }
+
+}
