@@ -23,6 +23,7 @@
 #include "engine/loop/clock.h"
 #include "tests/battle/abilities/effect_trace.h"
 
+#include <functional>
 #include <string>
 
 namespace Mechanic::Battle::Impl::Shared::Graph::Testing
@@ -33,7 +34,10 @@ namespace Mechanic::Battle::Impl::Shared::Graph::Testing
 class EffectBattle
 {
 public:
-    EffectBattle()
+    // more systems, if any
+    using AddSystems = std::function<void(ECS::World& world, Component::IdentityFabric& identities)>;
+
+    explicit EffectBattle(const AddSystems& addSystems = {})
     {
         Lib::Engine::Clock::SetFixedStep(0.066);
         // the first entity of a world stands for none
@@ -58,6 +62,8 @@ public:
         World.AddSystem<System::RefCounting::ResetReferenceCount>();
         World.AddSystem<System::RefCounting::IncrementReferencesSystem>();
         World.AddSystem<System::RefCounting::DestroyUnusedReferences>();
+        if (addSystems)
+            addSystems(World, _identities);
         World.SortSystems();
     }
 
