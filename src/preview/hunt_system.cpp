@@ -80,14 +80,15 @@ Entity HuntSystem::FindNearestPrey(Vector2 place) const
 
 void HuntSystem::DropLoot(Entity monster)
 {
-    using Impl::Shared::Configs::LootConfig;
     auto& entities = EntityManager();
     auto* table = entities.Get<LootContainer>(monster).LootDropTableId.Resource();
     if (!table)
         return;
 
     table->CalculateDrop(entities.GetSingleton<LootCategory>().Value);
-    for (auto& drop : table->GetDropWithLevel<LootConfig>())
+    _drop.clear();
+    table->GetDropWithLevel(_drop);
+    for (auto& drop : _drop)
         Impl::Shared::CreateLoot(
             entities, _identities,
             {.LootConfigId = drop.Id,

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/foundation/battle_types.h"
+#include "config/loot/loot_drop_table.h"
 #include "engine/ecs/query.h"
 #include "engine/ecs/system_group.h"
 
@@ -38,6 +39,8 @@ private:
     ECS::Query _hunters;
     ECS::Query _prey;
     ECS::Query _dead;
+    // of one victim, kept for its memory
+    std::vector<Impl::Shared::Configs::DropWithLevel<Impl::Shared::Configs::LootConfig>> _drop;
     int _tick = 0;
 };
 
