@@ -17,8 +17,7 @@
 #include "battle/abilities/effects/lifecycle_system.h"
 #include "battle/abilities/effects/node_lifecycle_system.h"
 #include "battle/abilities/effects/static_effect_spawn_system.h"
-#include "battle/abilities/motion/motion_system.h"
-#include "battle/foundation/components/motion_components.h"
+#include "battle/abilities/motion/add_motion_systems.h"
 #include "battle/foundation/events/event_component_system.h"
 #include "battle/foundation/identity/teammate_system.h"
 #include "battle/foundation/lifetime/ref_counting_systems.h"
@@ -69,8 +68,7 @@ static void AddEffects(ECS::World& world, IdentityFabric& identities)
     world.AddSystem<DeactivationTimerSystem>();
     world.AddSystem<StaticEffectSpawnSystem>(identities);
     world.AddSystem<CooldownSystem>();
-    Lib::Struct::ComponentRegistry<Motion::IMotion>::ForEach(
-        [&]<class TMotion>() { world.AddSystem<MotionSystem<TMotion>>(); });
+    AddMotionSystems(world);
     AddStatusSystems(world, identities);
     world.AddSystem<StatusTriggerSystem>();
 }

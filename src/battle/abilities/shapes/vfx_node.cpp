@@ -18,6 +18,7 @@ using Component::Identity;
 using Component::Effect::EffectReferenceComponent;
 using Component::Effect::FeedbackComponent;
 using Component::Effect::TagFeedbackLooping;
+using Component::Movement::ExternalVelocity;
 using Component::Space::TransformComponent;
 
 void VfxPart::HideFromOthers(const EffectContext& context, Entity entity) const
@@ -36,6 +37,8 @@ void VfxPart::Init(const EffectContext& context, Entity entity)
     entities.Set(entity, Lib::Engine::Deref(context.IdentityFabric).AllocateIdentity());
     entities.Set(entity, GetFeedback(context, entity, *view));
     entities.Set(entity, EffectReferenceComponent{context.Effect});
+    // a motion that outlasted the last run went on pushing
+    entities.Set(entity, ExternalVelocity{});
     if (IsLooping)
         entities.Add<TagFeedbackLooping>(entity);
     entities.Set(entity, DestroyAfterFadeOut{view->DestroyAfterFadeout ? view->FadeOutTime : 0});
@@ -59,8 +62,8 @@ FeedbackComponent VfxPart::GetFeedback(const EffectContext& context, Entity enti
 
 ECS::Archetype VfxPart::GetComponentTypes()
 {
-    return ECS::Archetype::Of<Identity, FeedbackComponent, EffectReferenceComponent,
-                              Component::Movement::ExternalVelocity, DestroyAfterFadeOut>();
+    return ECS::Archetype::Of<Identity, FeedbackComponent, EffectReferenceComponent, ExternalVelocity,
+                              DestroyAfterFadeOut>();
 }
 
 void VfxPart::Describe(Lib::Engine::TypeBuilder<VfxPart>& type)

@@ -52,9 +52,9 @@ public:
     std::string NameOf(std::uint32_t identity)
     {
         return identity == IdentityOf(Caster) ? "caster"
-               : identity == IdentityOf(Aim)         ? "aim"
-               : identity == 0                       ? "nobody"
-                                                     : "somebody";
+               : identity == IdentityOf(Aim)  ? "aim"
+               : identity == 0                ? "nobody"
+                                              : "somebody";
     }
     std::uint32_t IdentityOf(Entity entity) { return Entities.Get<Identity>(entity).Value; }
 
@@ -107,7 +107,8 @@ TEST(VfxNodes, ShowWhatTheirSettingsSay)
         {R"("VfxNode", "Vfx": { "VfxPreset": "Preloaded/Flame" })",
          R"("rect.ScalerData -> vfx.ScaleWithShape", "start.OnStart -> vfx.Hide")", "Flame at 0 of nobody, 5 x 6"},
         {R"("VfxNode", "Vfx": { "VfxPreset": "Preloaded/Flame" })",
-         R"("aim.AimCharacter -> vfx.AlwaysVisibleBy", "start.OnStart -> vfx.Hide")", "Flame at 0 of nobody, only for aim"},
+         R"("aim.AimCharacter -> vfx.AlwaysVisibleBy", "start.OnStart -> vfx.Hide")",
+         "Flame at 0 of nobody, only for aim"},
         {R"("VfxRopeNode", "Vfx": { "Vfx": "Preloaded/Flame", "VfxAttachPlace": "Head" })",
          R"("caster.CasterCharacter -> vfx.Owner", "aim.AimCharacter -> vfx.Target")",
          "Flame at 0 of nobody, from caster to aim"},
