@@ -1,3 +1,4 @@
+#include "preview/show.h"
 #include "start_up.h"
 
 #include <cstdio>
@@ -6,5 +7,6 @@ int main(int count, char** arguments)
 {
     StartProgram(count, arguments);
     std::puts("game " GAME_VERSION);
-    return 0;
+    StartGameContent();
+    return LoadGameConfigs() ? Mechanic::Battle::Preview::ShowMatches() : 1;
 }

@@ -11,6 +11,7 @@
 #include "engine/loop/frame_loop.h"
 #include "preview/client.h"
 #include "preview/match.h"
+#include "preview/show.h"
 #include "start_up.h"
 #include "tests/engine/recorded_log.h"
 
@@ -51,15 +52,7 @@ void PrintMatch(int player, int ticks)
     match.Fill();
     Client client;
     match.Connect(player, client);
-    RunFrame(0); // time only starts with the second frame
-    for (int tick = 1; tick <= ticks; ++tick)
-    {
-        RunFrame(Clock::FixedStep());
-        auto news = client.TakeNews();
-        std::printf("%4d  %s\n", tick, client.Describe().c_str());
-        for (auto& line : news)
-            std::printf("      %s\n", line.c_str());
-    }
+    Preview::PrintTicks(client, ticks);
     std::printf("packet hash %08x\n", client.Hash());
 }
 
