@@ -149,7 +149,7 @@ std::string Client::Describe() const
     int counts[int(Kind::Count)]{};
     for (auto& [identity, sight] : _sights)
         ++counts[int(sight.Kind)];
-    return Format("{0} at ({1:F1}, {2:F1}) sees {3} fighters, {4} actors, {5} loot items and {6} others", player->Name,
+    return Format("{0} at ({1:F1}, {2:F1}) sees {3} fighters, {4} actors, {5} loot, {6} others", player->Name,
                   player->Position.x, player->Position.y, counts[int(Kind::Fighter)], counts[int(Kind::Actor)],
                   counts[int(Kind::Loot)], counts[int(Kind::Other)]);
 }

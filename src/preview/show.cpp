@@ -145,7 +145,7 @@ public:
         int rows = std::max(1, size.Rows - int(NewsLines) - 2);
         auto lines = DrawMap(client, size.Columns, rows);
         lines.push_back(client.Describe());
-        lines.push_back("@ player  F fighters  * loot  ~ death zone  letters: monsters and objects  Ctrl-C ends");
+        lines.push_back("@ player  F fighter  * loot  ~ death zone  other letters: actors  Ctrl-C: end");
         lines.insert(lines.end(), _news.begin(), _news.end());
         for (auto& line : lines)
             line.resize(std::min(line.size(), std::size_t(size.Columns)));
