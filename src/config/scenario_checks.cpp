@@ -72,8 +72,13 @@ static void CheckScenarios(ContentInspection& content)
         CheckIntervals(content, scenario, "DropConfig.AnySourceIntervals", drops.AnySourceIntervals);
         CheckIntervals(content, scenario, "DropConfig.BotIntervals", drops.BotIntervals);
         for (std::size_t i = 0; i < drops.DropTableOverrides.size(); ++i)
-            CheckIntervals(content, scenario, Format("DropConfig.DropTableOverrides[{0}].Intervals", i),
-                           drops.DropTableOverrides[i].Intervals);
+        {
+            auto& [table, intervals] = drops.DropTableOverrides[i];
+            auto member = Format("DropConfig.DropTableOverrides[{0}]", i);
+            if (!table)
+                content.Report(scenario, member + ".DropTable", "a drop table", "none");
+            CheckIntervals(content, scenario, member + ".Intervals", intervals);
+        }
     });
     CheckBots(content);
     CheckLeagues(content);
