@@ -1,5 +1,6 @@
 #include "register_all_types.h"
 
+#include "client/presentation/register_types.h"
 #include "config/register_types.h"
 #include "core/register_types.h"
 #include "engine/assets/register_types.h"
@@ -30,5 +31,6 @@ void RegisterAllTypes(Lib::Engine::TypeTable& types)
     Mechanic::RegisterConfigTypes(types);
     Lib::Engine::RegisterEcsTypes(types);
     Api::Protocol::RegisterProtocolTypes(types);
+    Mechanic::RegisterPresentationTypes(types);
     types.Seal();
 }

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "battle/foundation/battle_types.h"
+#include "engine/scene/scene_behaviour.h"
+
+#include <cstdint>
+#include <unordered_map>
+
+namespace Mechanic::Battle::Impl::Client
+{
+
+// The entity that shows each battle object, by the value of its identity.
+using IdentityMap = std::unordered_map<std::uint32_t, Entity>;
+
+// Says which battle object the node shows now.
+class IdentityProxy final : public Lib::Engine::SceneBehaviour
+{
+public:
+    std::uint32_t Value = 0;
+
+    static void Describe(Lib::Engine::TypeBuilder<IdentityProxy>& type);
+};
+
+}

@@ -1,0 +1,23 @@
+#include "client/presentation/register_types.h"
+
+#include "client/battle/identities/identity_proxy.h"
+#include "client/presentation/ropes/vfx_rope_proxy.h"
+#include "engine/describe/type_names.h"
+#include "engine/describe/type_table.h"
+#include "engine/ecs/component_types.h"
+
+namespace Mechanic
+{
+
+void RegisterPresentationTypes(Lib::Engine::TypeTable& types)
+{
+    auto add = [&]<class T>() {
+        types.Add<T>();
+        Lib::Engine::ECS::RegisterComponent<T>(Lib::Engine::ShortNameOf(Lib::Engine::FullNameOf(typeid(T))));
+    };
+    using namespace Battle::Impl::Client;
+    add.operator()<IdentityProxy>();
+    add.operator()<VfxRopeProxy>();
+}
+
+}
