@@ -93,10 +93,10 @@ TEST(ConfigChecks, NameRulesThatNoMatchCanFollow)
         const char *Text, *Fault; // no fault: sound
     } cases[] = {
         {R"("DropConfig": { "BotIntervals": [{ "Max": 3, "Table": "Preloaded/Drops" },
-                                                    { "Min": 4, "Max": 5, "Table": "Preloaded/Drops" }] } })",
+                                             { "Min": 4, "Max": 5, "Table": "Preloaded/Drops" }] } })",
          nullptr},
         {R"("DropConfig": { "BotIntervals": [{ "Max": 3, "Table": "Preloaded/Drops" },
-                                                    { "Min": 3, "Max": 5, "Table": "Preloaded/Drops" }] } })",
+                                             { "Min": 3, "Max": 5, "Table": "Preloaded/Drops" }] } })",
          "DropConfig.BotIntervals: expected intervals that do not overlap, found Intervals 0 and 1 intersect!"},
         {R"("DropConfig": { "AnySourceIntervals": [{}] } })",
          "DropConfig.AnySourceIntervals[0].Table: expected a drop table, found none"},
