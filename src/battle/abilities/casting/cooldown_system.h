@@ -4,6 +4,7 @@
 #include "config/forward.h"
 #include "engine/ecs/system.h"
 
+#include <memory_resource>
 #include <unordered_map>
 
 namespace Mechanic::Battle::Events::Impl::Server
@@ -62,7 +63,9 @@ private:
 
     float SecondsLeft(const Key& key) const;
 
-    std::unordered_map<Key, float, Hash> _secondsLeft;
+    // cooldowns begin and end all the time, so they share memory
+    std::pmr::unsynchronized_pool_resource _memory;
+    std::pmr::unordered_map<Key, float, Hash> _secondsLeft{&_memory};
     ECS::Query _refreshed;
     Events::Impl::Server::EventComponentSystem* _events = nullptr;
 };

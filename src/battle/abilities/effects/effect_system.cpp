@@ -11,6 +11,9 @@
 #include "engine/ecs/command_buffer.h"
 #include "engine/loop/guard.h"
 
+#include <algorithm>
+#include <iterator>
+
 namespace Mechanic::Battle::Impl::Shared::System
 {
 
@@ -31,6 +34,7 @@ void EffectSystem::OnCreate()
 void EffectSystem::OnUpdate()
 {
     // nobody is inside a node now
+    std::ranges::move(_stopped, std::back_inserter(_spare));
     _stopped.clear();
 
     _uninitializedEffects.ForEach([&](Entity effect, EffectComponent& component) { Initialize(effect, component); });
@@ -69,7 +73,7 @@ void EffectSystem::SpawnAndStart(Entity effect, EffectConfig& config)
         throw Lib::Engine::InvalidOperationError("The graph could not be linked, so no effect can run it.");
     Watch(config);
 
-    auto& instances = _effectToNodeInstances[effect];
+    auto& instances = AddInstances(effect);
     instances.assign(config.EcsNodes.size(), Entity::Null);
     EffectContext context(*this, &_identityFabric, effect, instances);
     for (std::size_t i = 0; i < instances.size(); ++i)
@@ -78,6 +82,16 @@ void EffectSystem::SpawnAndStart(Entity effect, EffectConfig& config)
     for (auto& [guid, node] : config.Nodes)
         if (auto* start = dynamic_cast<Graph::EffectNode*>(node.get()))
             start->OnStart.Invoke(context);
+}
+
+std::vector<Entity>& EffectSystem::AddInstances(Entity effect)
+{
+    if (_spare.empty())
+        return _effectToNodeInstances[effect];
+    auto instances = std::move(_spare.back());
+    _spare.pop_back();
+    instances.key() = effect;
+    return _effectToNodeInstances.insert(std::move(instances)).position->second;
 }
 
 void EffectSystem::Cleanup(Entity effect)
@@ -164,6 +178,7 @@ void EffectSystem::OnDestroy()
         subscription.Dispose();
     _effectToNodeInstances.clear();
     _stopped.clear();
+    _spare.clear();
 }
 
 }

@@ -57,6 +57,7 @@ private:
 
     void Initialize(Entity effect, Component::Effect::EffectComponent& component);
     void SpawnAndStart(Entity effect, Configs::EffectConfig& config);
+    std::vector<Entity>& AddInstances(Entity effect);
     void Cleanup(Entity effect);
     void Watch(Configs::EffectConfig& config);
     void HandleEffectChanged(const Lib::NodeGraph::GraphChanges& changes);
@@ -66,6 +67,8 @@ private:
     NodeInstances _effectToNodeInstances;
     // of effects that were stopped while others may still have called their nodes
     std::vector<NodeInstances::node_type> _stopped;
+    // those of past effects, kept for their memory
+    std::vector<NodeInstances::node_type> _spare;
     Lib::Engine::Delegate<void(const Lib::NodeGraph::GraphChanges&)> _onGraphChanges;
     std::vector<Lib::Engine::Subscription> _watched;
     Component::IdentityFabric& _identityFabric;
