@@ -12,6 +12,7 @@
 #include "tests/config/preload.h"
 #include "tests/engine/recorded_log.h"
 
+#include <cmath>
 #include <map>
 #include <string>
 #include <vector>
@@ -107,6 +108,12 @@ std::map<std::string, std::string> FilesWith(const NodeText& node)
             {"Graph.asset", graph}};
 }
 
+// how far north, or else how far east and north
+std::string TextOf(Vector2 place)
+{
+    return Lib::Engine::Format(std::abs(place.x) < 0.005f ? " {1:F2}" : " {0:F2},{1:F2}", place.x, place.y);
+}
+
 Configs::EffectConfig& Graph() { return *Preload::Resources().FindAtPath<Configs::EffectConfig>("Graph"); }
 
 }
@@ -152,74 +159,31 @@ TEST_F(Ways, LeadTheAimStepByStep)
     {
         const char* What;
         NodeText Node;
-        // of the aim, who also wants to walk by himself
-        Vector2 From, Walk;
+        // north of the caster
+        float Distance;
+        // the aim's own will
+        Vector2 Walk;
         void (*Meanwhile)(Battle& battle, Entity aim, int tick);
         const char* Way;
     } cases[] = {
-        {"to where the goal was",
-         move,
-         {0, 1.5f},
-         {0, 0},
-         stepAside,
-         " 0.37,0.95 0.73,0.40 1.00,0.00! 1.00,0.00 1.00,0.00"},
-        {"after the goal", follow, {0, 1.5f}, {0, 0}, stepAside, " 0.37,0.95 0.94,0.62 1.57,0.43 2.22,0.31 2.22,0.31"},
-        {"past the goal", pass, {0, 1.5f}, {0, 0}, nullptr, " 0.00,0.84 0.00,0.18 0.00,-0.48 0.00,-1.14 0.00,-1.14"},
-        {"ahead without a goal", move, {0, 1.5f}, {0, 0}, vanish, " 0.00,0.84 0.66,0.84 1.32,0.84 1.98,0.84 1.98,0.84"},
-        {"nowhere after a fall", move, {0, 1.5f}, {0, 0}, fall, " 0.00,0.84 0.00,0.84 0.00,0.84 0.00,0.84 0.00,0.84"},
-        {"to the closest friend",
-         magnet,
-         {0, 2},
-         {0, 0},
-         nullptr,
-         " 0.00,1.84 0.00,1.64 0.00,1.39 0.00,1.05 0.00,1.05"},
-        {"to the closest friend while he lives",
-         magnet,
-         {0, 2},
-         {0, 0},
-         casterDies,
-         " 0.00,1.84 0.00,1.84 0.00,1.84 0.00,1.84 0.00,1.84"},
-        {"as far as a throw goes",
-         throwInTime,
-         {0, 1.5f},
-         {0, 0},
-         nullptr,
-         " 0.00,1.17 0.00,0.84 0.00,0.51 0.00,0.18 0.00,0.18"},
-        {"as far as the goal is",
-         throwFast,
-         {0, 1.5f},
-         {0, 0},
-         nullptr,
-         " 0.00,0.84 0.00,0.18 0.00,0.00! 0.00,0.00 0.00,0.00"},
-        {"back into the rope's reach",
-         rope,
-         {0, 3},
-         {1, 1},
-         nullptr,
-         " 0.23,2.34 0.38,1.66 0.59,1.83 0.60,1.84 0.83,2.07"},
-        {"nearer by the rope", rope, {0, 1.5f}, {0, 0}, nullptr, " 0.00,1.43 0.00,1.37 0.00,1.30 0.00,1.24 0.00,1.24"},
-        {"until the aim vanishes", move, {0, 1.5f}, {0, 0}, aimVanishes, " 0.00,0.84"},
-        {"until the aim vanishes", pass, {0, 1.5f}, {0, 0}, aimVanishes, " 0.00,0.84"},
-        {"until the aim vanishes", magnet, {0, 2}, {0, 0}, aimVanishes, " 0.00,1.84"},
-        {"until the aim vanishes", rope, {0, 1.5f}, {0, 0}, aimVanishes, " 0.00,1.43"},
-        {"freely without the other end",
-         rope,
-         {0, 3},
-         {0, 1},
-         vanish,
-         " 0.00,2.34 0.00,2.67 0.00,3.00 0.00,3.33 0.00,3.66"},
-        {"freely after a fall of the other end",
-         rope,
-         {0, 3},
-         {0, 1},
-         casterDies,
-         " 0.00,2.34 0.00,2.67 0.00,3.00 0.00,3.33 0.00,3.66"},
-        {"freely where the rope snaps",
-         rope,
-         {0, 17},
-         {0, 1},
-         nullptr,
-         " 0.00,17.33 0.00,17.66 0.00,17.99 0.00,18.32 0.00,18.65"},
+        {"to where the goal was", move, 1.5f, {0, 0}, stepAside, " 0.37,0.95 0.73,0.40 1.00,0.00! 1.00,0.00 1.00,0.00"},
+        {"after the goal", follow, 1.5f, {0, 0}, stepAside, " 0.37,0.95 0.94,0.62 1.57,0.43 2.22,0.31 2.22,0.31"},
+        {"past the goal", pass, 1.5f, {0, 0}, nullptr, " 0.84 0.18 -0.48 -1.14 -1.14"},
+        {"ahead without a goal", move, 1.5f, {0, 0}, vanish, " 0.84 0.66,0.84 1.32,0.84 1.98,0.84 1.98,0.84"},
+        {"nowhere after a fall", move, 1.5f, {0, 0}, fall, " 0.84 0.84 0.84 0.84 0.84"},
+        {"to the closest friend", magnet, 2, {0, 0}, nullptr, " 1.84 1.64 1.39 1.05 1.05"},
+        {"to the closest friend while he lives", magnet, 2, {0, 0}, casterDies, " 1.84 1.84 1.84 1.84 1.84"},
+        {"as far as a throw goes", throwInTime, 1.5f, {0, 0}, nullptr, " 1.17 0.84 0.51 0.18 0.18"},
+        {"as far as the goal is", throwFast, 1.5f, {0, 0}, nullptr, " 0.84 0.18 0.00! 0.00 0.00"},
+        {"back into the rope's reach", rope, 3, {1, 1}, nullptr, " 0.23,2.34 0.38,1.66 0.59,1.83 0.60,1.84 0.83,2.07"},
+        {"nearer by the rope", rope, 1.5f, {0, 0}, nullptr, " 1.43 1.37 1.30 1.24 1.24"},
+        {"until the aim vanishes", move, 1.5f, {0, 0}, aimVanishes, " 0.84"},
+        {"until the aim vanishes", pass, 1.5f, {0, 0}, aimVanishes, " 0.84"},
+        {"until the aim vanishes", magnet, 2, {0, 0}, aimVanishes, " 1.84"},
+        {"until the aim vanishes", rope, 1.5f, {0, 0}, aimVanishes, " 1.43"},
+        {"freely without the other end", rope, 3, {0, 1}, vanish, " 2.34 2.67 3.00 3.33 3.66"},
+        {"freely after the fall of the other end", rope, 3, {0, 1}, casterDies, " 2.34 2.67 3.00 3.33 3.66"},
+        {"freely where the rope snaps", rope, 17, {0, 1}, nullptr, " 17.33 17.66 17.99 18.32 18.65"},
     };
     for (auto& c : cases)
     {
@@ -229,7 +193,7 @@ TEST_F(Ways, LeadTheAimStepByStep)
         Battle battle;
         auto& entities = battle.World.EntityManager();
         auto aim = battle.CreateActor();
-        battle.MakeFighter(aim, c.From, 1.5707964f);
+        battle.MakeFighter(aim, {0, c.Distance}, 1.5707964f);
         battle.Watch(Graph());
         battle.Start(Graph(), aim);
         battle.Tick();
@@ -242,7 +206,7 @@ TEST_F(Ways, LeadTheAimStepByStep)
                 desired->Value = c.Walk;
             bool arrives = battle.Tick().find("OnReachedGoal") != std::string::npos;
             if (auto* place = entities.Find<TransformComponent>(aim))
-                way += Lib::Engine::Format(" {0:F2},{1:F2}", place->Position.x, place->Position.y);
+                way += TextOf(place->Position);
             if (arrives)
                 way += "!";
         }
