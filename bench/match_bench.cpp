@@ -21,6 +21,7 @@
 #include "config/stats/player_config.h"
 #include "engine/describe/type_builder.h"
 #include "engine/ecs/buffer.h"
+#include "engine/ecs/structural_changes.h"
 #include "engine/ecs/world.h"
 #include "tests/battle/foundation/replication/packets.h"
 #include "tests/config/preload.h"
@@ -39,9 +40,12 @@ using Lib::Engine::Vector2;
 using Lib::Engine::Resources::ResourceId;
 using Mechanic::Battle::IPlayerBattleHandler;
 using Mechanic::Battle::Impl::Shared::System::SendSnapshotSystem;
+using Mechanic::Battle::Impl::Shared::System::SpatialBucketSystem;
 
 namespace
 {
+
+constexpr int TeamSize = 3;
 
 struct Participants final : Mechanic::Battle::Impl::Server::IConsumersHolder
 {
@@ -80,7 +84,7 @@ public:
         for (int i = 0; i < 30; ++i)
         {
             auto fighter = CreateHumanPlayerSubjectAtPosition(_entities, config, config.Stats, NextIdentity(),
-                                                              RandomPlace(), i / 3);
+                                                              RandomPlace(), i / TeamSize);
             _entities.Add<Stats::InRealWorld>(fighter.Entity);
             Guid id;
             id.Digits[0] = static_cast<std::uint8_t>(i);
@@ -129,21 +133,50 @@ public:
     // The same while only one player is connected: the mean of all players, as some see more than others.
     double TimeAlone()
     {
-        auto everybody = std::exchange(_participants.Handlers, {});
         double sum = 0;
-        for (auto& [id, receiver] : everybody)
-        {
-            _participants.Handlers = {{id, receiver}};
+        ForEachAlone([&] {
             double best = 1e9;
             for (int run = 0; run < 25; ++run)
                 best = std::min(best, Time(50));
             sum += best;
-        }
-        _participants.Handlers = std::move(everybody);
+        });
         return sum / static_cast<double>(_participants.Handlers.Count());
     }
 
+    // the most that any player's turn takes when nobody leaves his view
+    struct Work
+    {
+        std::uint64_t Searches = 0;
+        std::uint64_t StructuralChanges = 0;
+    };
+    Work MostWorkInATurn()
+    {
+        auto& buckets = *_world.FindSystem<SpatialBucketSystem>();
+        Work most;
+        ForEachAlone([&] {
+            auto searches = buckets.SearchCount();
+            auto changes = StructuralChanges;
+            _sender->Update();
+            most.Searches = std::max(most.Searches, buckets.SearchCount() - searches);
+            most.StructuralChanges = std::max(most.StructuralChanges, StructuralChanges - changes);
+        });
+        return most;
+    }
+
 private:
+    // while only one player is connected, each in turn
+    template <class Measure>
+    void ForEachAlone(const Measure& measure)
+    {
+        auto everybody = _participants.Handlers;
+        for (auto& [id, receiver] : everybody)
+        {
+            _participants.Handlers = {{id, receiver}};
+            measure();
+        }
+        _participants.Handlers = std::move(everybody);
+    }
+
     Component::Identity NextIdentity() { return Component::Identity(++_identityCount); }
 
     Vector2 RandomPlace()
@@ -246,9 +279,13 @@ int main()
     Match match(0), sleepy(5000);
     bool holds = PrintBar("allocations per packet of a tick", match.AllocationsPerPacket(), 1);
 
+    auto work = match.MostWorkInATurn();
+    holds &= PrintBar("bucket searches in a player's turn, for a team of three", double(work.Searches), 12 + TeamSize);
+    holds &= PrintBar("structural changes in a player's turn", double(work.StructuralChanges), 2);
+
     // in turns, so that both meet the same machine
     double time = 1e9, sleepyTime = 1e9;
-    for (int run = 0; run < 50; ++run)
+    for (int run = 0; run < 300; ++run)
     {
         time = std::min(time, match.Time());
         sleepyTime = std::min(sleepyTime, sleepy.Time());

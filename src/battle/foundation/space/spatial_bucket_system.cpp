@@ -58,6 +58,7 @@ const SpatialBuckets* SpatialBucketSystem::BucketsOf(const ECS::Query& group) co
 template <class Visitor>
 void SpatialBucketSystem::Search(const SpatialBuckets& buckets, Vector2 position, float radius, const Visitor& visit)
 {
+    ++_searchCount;
     auto& entities = EntityManager();
     auto range = BucketRange::Around(position, radius);
     if (range.LastRow < range.FirstRow)

@@ -5,6 +5,7 @@
 #include "engine/ecs/query.h"
 #include "engine/ecs/system_group.h"
 
+#include <cstdint>
 #include <initializer_list>
 #include <memory>
 #include <unordered_map>
@@ -48,6 +49,9 @@ public:
     // Entity::Null when there is none
     Entity FindClosestInRadius(const ECS::Query& group, Entity seeker, float radius, EntityFilterTest filterTest = {});
 
+    // so far; for benchmarks
+    std::uint64_t SearchCount() const { return _searchCount; }
+
 protected:
     void OnUpdate() override;
 
@@ -60,6 +64,7 @@ private:
     void Search(const SpatialBuckets& buckets, Vector2 position, float radius, const Visitor& visit);
 
     std::unordered_map<ECS::Query, std::unique_ptr<SpatialBuckets>> _groupToBucketMaps;
+    std::uint64_t _searchCount = 0;
 };
 
 }
