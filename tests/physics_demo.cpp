@@ -3,14 +3,11 @@
 // Walls and pillars are grey, fighters blue. Whatever a query hit has the colour of that query.
 
 #include "engine/physics2d/collision_scene2d.h"
-
-#include <glm/common.hpp>
-#include <png.h>
+#include "tests/picture.h"
 
 #include <cmath>
 #include <cstdio>
 #include <functional>
-#include <numbers>
 #include <utility>
 #include <vector>
 
@@ -21,133 +18,14 @@ namespace
 
 constexpr int Obstacles = 1, Fighters = 2;
 constexpr int ObstacleMask = 1 << Obstacles, FighterMask = 1 << Fighters;
-constexpr float Pi = std::numbers::pi_v<float>;
-
-struct Colour
-{
-    unsigned char Red, Green, Blue;
-};
 
 constexpr Colour Ground{236, 232, 220}, Grey{130, 130, 135}, Blue{110, 140, 200}, Red{205, 60, 50}, Green{60, 150, 70},
     Orange{235, 140, 30}, Violet{150, 70, 170}, Black{30, 30, 30};
 
-// A picture of the plane from (0, 0) to (Width, Height), with y upwards.
-class Picture
-{
-public:
-    static constexpr int Width = 64, Height = 48, Scale = 20;
-
-    Picture() : _pixels(std::size_t(Width * Scale * Height * Scale), Ground) {}
-
-    // everything from where a line to the right crosses the outline an odd number of times
-    void Fill(const std::vector<Vector2>& outline, Colour colour, float strength = 1)
-    {
-        ForEachPixel(outline, [&](Vector2 place, Colour& pixel) {
-            bool isInside = false;
-            for (std::size_t i = 0; i < outline.size(); i++)
-            {
-                Vector2 a = outline[i], b = outline[(i + 1) % outline.size()];
-                if ((a.y > place.y) != (b.y > place.y) && place.x < a.x + (place.y - a.y) / (b.y - a.y) * (b.x - a.x))
-                    isInside = !isInside;
-            }
-            if (isInside)
-                pixel = Mixed(pixel, colour, strength);
-        });
-    }
-
-    void Line(Vector2 from, Vector2 to, Colour colour, float width = 0.08f)
-    {
-        Vector2 way = to - from;
-        Vector2 aside = Vector2(-way.y, way.x) * (width / 2 / std::max(std::hypot(way.x, way.y), 1e-6f));
-        Fill({from + aside, to + aside, to - aside, from - aside}, colour);
-    }
-
-    void Outline(const std::vector<Vector2>& points, Colour colour)
-    {
-        for (std::size_t i = 0; i < points.size(); i++)
-            Line(points[i], points[(i + 1) % points.size()], colour);
-    }
-
-    bool Write(const char* path) const
-    {
-        png_image image{};
-        image.version = PNG_IMAGE_VERSION;
-        image.width = Width * Scale;
-        image.height = Height * Scale;
-        image.format = PNG_FORMAT_RGB;
-        return png_image_write_to_file(&image, path, 0, _pixels.data(), 0, nullptr) != 0;
-    }
-
-private:
-    static Colour Mixed(Colour a, Colour b, float part)
-    {
-        auto mix = [part](unsigned char from, unsigned char to) {
-            return static_cast<unsigned char>(std::lerp(float(from), float(to), part));
-        };
-        return {mix(a.Red, b.Red), mix(a.Green, b.Green), mix(a.Blue, b.Blue)};
-    }
-
-    template <class Action>
-    void ForEachPixel(const std::vector<Vector2>& outline, Action action)
-    {
-        Vector2 lower = outline[0], upper = outline[0];
-        for (Vector2 point : outline)
-        {
-            lower = glm::min(lower, point);
-            upper = glm::max(upper, point);
-        }
-        lower = glm::max(lower * float(Scale), Vector2(0, 0));
-        upper = glm::min(upper * float(Scale) + 1.0f, Vector2(Width * Scale, Height * Scale));
-        for (int y = int(lower.y); y < int(upper.y); y++)
-            for (int x = int(lower.x); x < int(upper.x); x++)
-                action((Vector2(x, y) + 0.5f) / float(Scale),
-                       _pixels[std::size_t((Height * Scale - 1 - y) * Width * Scale + x)]);
-    }
-
-    std::vector<Colour> _pixels;
-};
-
-std::vector<Vector2> Ring(float from, float to, float radius, int steps = 36)
-{
-    std::vector<Vector2> points;
-    for (int i = 0; i <= steps; i++)
-    {
-        float angle = from + (to - from) * float(i) / float(steps);
-        points.push_back(Vector2(std::cos(angle), std::sin(angle)) * radius);
-    }
-    return points;
-}
-
-std::vector<Vector2> Sector(float angle, float innerRadius, float outerRadius)
-{
-    auto points = Ring(Pi / 2 - angle / 2, Pi / 2 + angle / 2, outerRadius, 12);
-    auto inner = Ring(Pi / 2 + angle / 2, Pi / 2 - angle / 2, innerRadius, 12);
-    points.insert(points.end(), inner.begin(), inner.end());
-    return points;
-}
-
-std::vector<Vector2> Rectangle(Vector2 size, Vector2 offset = {0, 0})
-{
-    Vector2 half = size / 2.0f;
-    return {
-        offset - half, {offset.x + half.x, offset.y - half.y}, offset + half, {offset.x - half.x, offset.y + half.y}};
-}
-
-// The drawing's own way of turning clockwise, so that it can show a mistake of the colliders.
-std::vector<Vector2> Placed(std::vector<Vector2> points, const Pose2D& pose)
-{
-    for (Vector2& point : points)
-    {
-        float angle = std::atan2(point.y, point.x) - pose.Rotation;
-        point = pose.Position + Vector2(std::cos(angle), std::sin(angle)) * std::hypot(point.x, point.y);
-    }
-    return points;
-}
-
-std::vector<Vector2> OutlineOf(const Collider2D& collider)
+Points OutlineOf(const Collider2D& collider)
 {
     const Shape2D& shape = collider.Shape();
-    return Placed(shape.Type() == Shape2D::Kind::Circle ? Ring(0, 2 * Pi, shape.Radius()) : Rectangle(shape.Size()),
+    return Placed(shape.Type() == Shape2D::Kind::Circle ? Circle(shape.Radius()) : Rectangle(shape.Size()),
                   collider.Pose());
 }
 
@@ -191,8 +69,8 @@ public:
 
         Vector2 end = from + direction * hit->Distance;
         _overlay.push_back([=](Picture& picture) {
-            picture.Outline(Placed(Ring(0, 2 * Pi, radius), {from}), Orange);
-            picture.Outline(Placed(Ring(0, 2 * Pi, radius), {end}), Orange);
+            picture.Outline(Placed(Circle(radius), {from}), Orange);
+            picture.Outline(Placed(Circle(radius), {end}), Orange);
             picture.Line(from, end, Orange);
             picture.Line(end, end + hit->Normal * 2.0f, Black);
         });
@@ -220,7 +98,7 @@ public:
         std::printf("rays: %d of 24 blocked\n", blocked);
     }
 
-    void Strike(const char* name, const Shape2D& shape, const std::vector<Vector2>& outline, const Pose2D& pose)
+    void Strike(const char* name, const Shape2D& shape, const Points& outline, const Pose2D& pose)
     {
         Collider2D* found[50];
         int count = _scene.Overlap(shape, pose, FighterMask, found);
@@ -232,7 +110,7 @@ public:
 
     bool Draw(const char* path) const
     {
-        Picture picture;
+        Picture picture(64, 48, 20, Ground);
         auto draw = [&](int layer, Colour colour) {
             for (auto* collider : _colliders)
                 if (collider->Layer() == layer)

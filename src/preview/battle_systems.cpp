@@ -1,13 +1,20 @@
 #include "preview/battle_systems.h"
 
+#include "battle/abilities/casting/auto_attack_systems.h"
+#include "battle/abilities/casting/casting_interrupt_system.h"
+#include "battle/abilities/casting/casting_system.h"
 #include "battle/abilities/casting/cooldown_system.h"
+#include "battle/abilities/collision/actor_death_node_trigger_system.h"
+#include "battle/abilities/collision/aim_systems.h"
 #include "battle/abilities/collision/colliders_fabric.h"
+#include "battle/abilities/collision/concentration_interrupt_system.h"
 #include "battle/abilities/collision/contact_trigger_systems.h"
 #include "battle/abilities/collision/deactivation_timer_system.h"
 #include "battle/abilities/collision/death_trigger_system.h"
 #include "battle/abilities/collision/direction_lock_system.h"
 #include "battle/abilities/collision/dps_collision_trigger_system.h"
 #include "battle/abilities/collision/engine_collider_systems.h"
+#include "battle/abilities/collision/interrupt_by_distance_system.h"
 #include "battle/abilities/collision/miss_system.h"
 #include "battle/abilities/collision/offended_targets_system.h"
 #include "battle/abilities/collision/projectile_collision_event_system.h"
@@ -34,9 +41,12 @@
 #include "battle/stats/status/add_status_systems.h"
 #include "battle/stats/update_stats_systems.h"
 #include "config/ab/feature_switcher.h"
+#include "server/world/commands_process_system.h"
 
 namespace Mechanic::Battle::Preview
 {
+
+using App::Client::Shared::ABTesting::FeatureSwitcher;
 
 using namespace Impl::Shared;
 using namespace Impl::Shared::Component;
@@ -67,16 +77,33 @@ static void AddEffects(ECS::World& world, IdentityFabric& identities)
     world.AddSystem<ConeSpreadEmitterSystem>();
     world.AddSystem<DeactivationTimerSystem>();
     world.AddSystem<StaticEffectSpawnSystem>(identities);
-    world.AddSystem<CooldownSystem>();
     AddMotionSystems(world);
     AddStatusSystems(world, identities);
     world.AddSystem<StatusTriggerSystem>();
 }
 
+// needs those that run effects
+static void AddCasting(ECS::World& world, const AbilityExecution::Services& services, IVisibility& visibility)
+{
+    constexpr bool isInAttackPreparation = FeatureSwitcher::AttackPreparationEnabled();
+
+    auto& offendedTargets = world.AddSystem<OffendedTargetsSystem>(isInAttackPreparation);
+    world.AddSystem<CooldownSystem>();
+    world.AddSystem<CastingSystem>(services, isInAttackPreparation);
+    world.AddSystem<CastingInterruptSystem>();
+    world.AddSystem<ConcentrationInterruptSystem>();
+    world.AddSystem<AutoAttackResumeSystem>();
+    world.AddSystem<ManualAttackInterruptSystem>();
+    world.AddSystem<InterruptByDistanceSystem>(visibility);
+    world.AddSystem<CommandsProcessSystem>(isInAttackPreparation);
+    world.AddSystem<DeleteAimSystem>(visibility, offendedTargets, isInAttackPreparation);
+    world.AddSystem<AddAimSystem>(visibility, isInAttackPreparation);
+    world.AddSystem<DirectionLockSystem>();
+}
+
 static void AddMovement(ECS::World& world)
 {
     world.AddSystem<UpdateActionPermissionsSystem>();
-    world.AddSystem<DirectionLockSystem>();
     world.AddSystem<RemoveManualCastingDirectionSystem>();
     world.AddSystem<UpdateLookDirectionSystem>();
     world.AddSystem<UpdateDesiredVelocitySystem>();
@@ -85,11 +112,9 @@ static void AddMovement(ECS::World& world)
     world.AddSystem<Transform::UpdateTransformSystem>();
 }
 
-void AddBattleSystems(ECS::World& world, Impl::Server::IConsumersHolder& players,
-                      const Configs::ScenarioConfig& scenario, IdentityFabric& identities, CollidersFabric& areas)
+void AddBattleSystems(ECS::World& world, const Configs::ScenarioConfig& scenario,
+                      const AbilityExecution::Services& services, IVisibility& visibility, CollidersFabric& areas)
 {
-    const bool isInAttackPreparation = App::Client::Shared::ABTesting::FeatureSwitcher::AttackPreparationEnabled();
-
     ECS::CreateAndAddDefaultCommandBufferSystems(world);
     world.AddSystem<Events::Impl::Server::EventComponentSystem>();
     world.AddSystem<Timer::UpdateServerTimeSystem>();
@@ -98,16 +123,17 @@ void AddBattleSystems(ECS::World& world, Impl::Server::IConsumersHolder& players
     world.AddSystem<LongDeadSystem>();
     world.AddSystem<SleepSystem>();
     world.AddSystem<TeammateSystem>();
-    world.AddSystem<OffendedTargetsSystem>(isInAttackPreparation);
-    AddEffects(world, identities);
+    AddEffects(world, services.Identities);
+    AddCasting(world, services, visibility);
     AddMovement(world);
     AddStatsSystems(world, scenario);
     AddContacts(world, areas);
     world.AddSystem<DeathTriggerSystem>();
+    world.AddSystem<ActorDeathNodeTriggerSystem>();
     world.AddSystem<RefCounting::DestroyUnusedReferences>();
     world.AddSystem<RefCounting::IncrementReferencesSystem>();
     world.AddSystem<RefCounting::ResetReferenceCount>();
-    world.AddSystem<SendSnapshotSystem>(players, isInAttackPreparation, false);
+    world.AddSystem<SendSnapshotSystem>(services.Consumers, FeatureSwitcher::AttackPreparationEnabled(), false);
 }
 
 }

@@ -1,49 +1,21 @@
 #pragma once
 
-#include "battle/foundation/battle_types.h"
-
-namespace Lib::Engine::ECS
-{
-
-class World;
-
-}
-
-namespace Mechanic::Battle::Impl::Server
-{
-
-class IConsumersHolder;
-
-}
+#include "battle/abilities/casting/ability_execution.h"
 
 namespace Mechanic::Battle::Impl::Shared
 {
 
 class CollidersFabric;
-
-namespace Component
-{
-
-class IdentityFabric;
-
-}
-
-namespace Configs
-{
-
-class ScenarioConfig;
-
-}
+class IVisibility;
 
 }
 
 namespace Mechanic::Battle::Preview
 {
 
-// The systems of a battle server's world, as far as they exist. Who aims at whom is missing, because nobody knows yet
-// who sees whom. All arguments must outlive the world.
-void AddBattleSystems(ECS::World& world, Impl::Server::IConsumersHolder& players,
-                      const Impl::Shared::Configs::ScenarioConfig& scenario,
-                      Impl::Shared::Component::IdentityFabric& identities, Impl::Shared::CollidersFabric& areas);
+// The systems of a battle server's world, as far as they exist. All arguments must outlive the world.
+void AddBattleSystems(ECS::World& world, const Impl::Shared::Configs::ScenarioConfig& scenario,
+                      const Impl::Shared::System::AbilityExecution::Services& services,
+                      Impl::Shared::IVisibility& visibility, Impl::Shared::CollidersFabric& areas);
 
 }

@@ -34,6 +34,8 @@ namespace Mechanic::Battle::Preview
 {
 
 using namespace Impl::Shared;
+using App::Client::Shared::ABTesting::FeaturesData;
+using App::Client::Shared::ABTesting::FeatureSwitcher;
 using Lib::Engine::Deref;
 using Lib::Engine::Random;
 using Lib::Engine::Resources::ResourceProvider;
@@ -87,24 +89,15 @@ std::unique_ptr<Model::BattleParameters> AssignBattle(std::string mode, int leag
     return battle;
 }
 
-Match::Match(Model::IBattleParams& parameters) : _parameters(parameters), _world("battle_" + parameters.Id)
+Match::Match(Model::IBattleParams& parameters)
+    : _parameters(parameters),
+      _battle(parameters.Id, parameters.GetScenario(), FeaturesData::Of(FeatureSwitcher(parameters.FlagsProvider))),
+      _prey(_battle.World.AddSystem<HuntSystem>(_battle.Identities).Prey())
 {
-    auto& scenario = parameters.GetScenario();
-    App::Client::Shared::ABTesting::FeatureSwitcher features(parameters.FlagsProvider);
-    ECS::CreateEntityNull(_world);
-    ECS::CreateScenarioData(_world, ResourceId<Configs::ScenarioConfig>::GetId(&scenario));
-    ECS::CreateFeaturesData(_world, App::Client::Shared::ABTesting::FeaturesData::Of(features));
-    CreateServerStaticData(_entities, Game().GeneralConfig.GetServerComponent(),
-                           {Random::Int(0, std::numeric_limits<std::int32_t>::max())});
-
-    AddBattleSystems(_world, *this, scenario, _identities, _areas);
-    _prey = _world.AddSystem<HuntSystem>(_identities).Prey();
-    _world.SetRunOrder(RunOrder());
-    ECS::SortAllSystemAndAddTime(_world);
-    ECS::AddWorldToPlayerLoop(_world);
+    // the hunters find their prey without it
+    _battle.HasSight = false;
+    _battle.Start(RunOrder());
 }
-
-Match::~Match() { ECS::RemoveWorldFromPlayerLoop(_world); }
 
 void Match::Fill()
 {
@@ -140,11 +133,10 @@ void Match::AddHuman(const Guid& id, Vector2 place)
     auto playerClass = InventoryHelper::GetEquippedClassByMetaData(player.Equipment);
     auto& stats = Deref(playerClass.Config()).GetStatsForLevel(playerClass.Level);
     auto fighter = CreateHumanPlayerSubjectAtPosition(_entities, Game().PlayerConfig, stats,
-                                                      _identities.AllocateIdentity(), place, player.TeamId);
+                                                      _battle.Identities.AllocateIdentity(), place, player.TeamId);
     InitDefaultConsumables(_entities, fighter.Entity, false);
     InitEquipment(_entities, fighter.Entity, player.Equipment);
-    _entities.Add<Component::Stats::InRealWorld>(fighter.Entity);
-    _players.Add(id, fighter);
+    _battle.Enter(id, fighter);
 }
 
 void Match::AddBot(int number, Vector2 place)
@@ -153,12 +145,11 @@ void Match::AddBot(int number, Vector2 place)
     bool isInHumanTeam = team * _parameters.GetSquadCapacity() < int(_parameters.Players.Count());
     auto& playerClass = ClassOf(number);
     auto fighter = CreateBotPlayerSubjectAtPosition(_entities, playerClass.GetStatsForLevel(1),
-                                                    _identities.AllocateIdentity(), place, team, isInHumanTeam);
+                                                    _battle.Identities.AllocateIdentity(), place, team, isInHumanTeam);
     InitBotInventory(_entities, fighter.Entity, InventoryHelper::GetDefaultEquippedItems(playerClass),
                      {ResourceId<Configs::PlayerClassConfig>::GetId(&playerClass), 1},
                      InventoryHelper::GetAlbumByClass(playerClass), 0.5f);
-    _entities.Add<Component::Stats::InRealWorld>(fighter.Entity);
-    _players.Add(IdOf(number), fighter);
+    _battle.Enter(IdOf(number), fighter);
 }
 
 void Match::AddActors(std::string_view name, int count, Vector2 center, float radius)
@@ -166,7 +157,7 @@ void Match::AddActors(std::string_view name, int count, Vector2 center, float ra
     auto path = "Config/Actors/" + std::string(name);
     auto& config = Deref(ResourceProvider::Instance().FindAtPath<Configs::Actor::ActorConfig>(path));
     for (int i = 0; i < count; ++i)
-        CreateActorAtPosition(_entities, _identities, PlaceIn(center, radius), 0, config);
+        CreateActorAtPosition(_entities, _battle.Identities, PlaceIn(center, radius), 0, config);
 }
 
 void Match::AddLoot(int count, Vector2 center, float radius)
@@ -180,8 +171,8 @@ void Match::AddLoot(int count, Vector2 center, float radius)
     {
         auto* item = items.at(std::size_t(Random::Int(0, int(items.size()))));
         auto place = PlaceIn(center, radius);
-        CreateStaticLoot(_entities, _identities, ResourceId<Configs::LootConfig>::GetId(item), {place.x, 0, place.y}, 0,
-                         1);
+        CreateStaticLoot(_entities, _battle.Identities, ResourceId<Configs::LootConfig>::GetId(item),
+                         {place.x, 0, place.y}, 0, 1);
     }
 }
 
@@ -197,15 +188,7 @@ void Match::AddDeathZone(int stage)
 
 void Match::Connect(int human, IPlayerBattleHandler& client)
 {
-    _consumers.Set(_parameters.Players.EntryAt(std::size_t(human)).Key, &client);
-}
-
-Guid Match::GetPlayerId(std::uint32_t identity) const
-{
-    for (auto& [id, player] : _players)
-        if (player.Id == identity)
-            return id;
-    return {};
+    _battle.Connect(_parameters.Players.EntryAt(std::size_t(human)).Key, client);
 }
 
 }

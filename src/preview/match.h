@@ -1,11 +1,7 @@
 #pragma once
 
-#include "battle/abilities/collision/colliders_fabric.h"
-#include "battle/foundation/identity/identity_fabric.h"
 #include "battle/foundation/model/battle_parameters.h"
-#include "battle/foundation/replication/consumers_holder.h"
-#include "config/forward.h"
-#include "engine/ecs/world.h"
+#include "preview/battle.h"
 
 #include <memory>
 #include <string>
@@ -14,9 +10,6 @@
 namespace Mechanic::Battle::Preview
 {
 
-using Lib::Engine::Guid;
-using Lib::Engine::Map;
-
 // A battle as the meta server would assign it: so many humans, who all have the same league points.
 std::unique_ptr<Model::BattleParameters> AssignBattle(std::string mode, int leaguePoints, int humans);
 
@@ -24,12 +17,11 @@ std::unique_ptr<Model::BattleParameters> AssignBattle(std::string mode, int leag
 // a server's world that exist already. HuntSystem plays what is missing.
 //
 // Its chances come from the process's random numbers: the same seed gives the same match.
-class Match final : public Impl::Server::IConsumersHolder
+class Match final
 {
 public:
     // An empty map. The match runs with the frame loop, and needs the parameters until its end.
     explicit Match(Model::IBattleParams& parameters);
-    ~Match() override;
 
     // All players of the battle, its bots, 200 monsters, chests and loot, within a safe circle that has shrunk.
     void Fill();
@@ -46,21 +38,12 @@ public:
     // no monster is left to hunt
     bool IsOver() { return _prey.IsEmpty(); }
 
-    const Map<Guid, IPlayerBattleHandler*>& Consumers() const override { return _consumers; }
-    const Map<Guid, Impl::Shared::Component::Subject>& Players() const override { return _players; }
-    Guid GetPlayerId(std::uint32_t identity) const override;
-    void UpdateInventoryByPlayerEntity(Entity) override {}
-
 private:
     void AddBot(int number, Vector2 place);
 
     const Model::IBattleParams& _parameters;
-    Map<Guid, IPlayerBattleHandler*> _consumers;
-    Map<Guid, Impl::Shared::Component::Subject> _players;
-    Impl::Shared::Component::IdentityFabric _identities{Impl::Shared::Component::IdentityFabric::SERVER_OWNER_ID};
-    Impl::Shared::CollidersFabric _areas;
-    ECS::World _world;
-    ECS::EntityManager& _entities = _world.EntityManager();
+    Battle _battle;
+    ECS::EntityManager& _entities = _battle.Entities;
     ECS::Query _prey;
 };
 
