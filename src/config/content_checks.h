@@ -12,6 +12,9 @@ void AddGearChecks();
 // Monsters that can attack.
 void AddActorChecks();
 
+// Abilities that keep their targets, are paid for, and hurt as much as they should.
+void AddAbilityChecks();
+
 // Drop tables, and loot that nobody could pick up.
 void AddLootChecks();
 

@@ -62,6 +62,7 @@ void RegisterConfigTypes(Lib::Engine::TypeTable& types)
     AddConfigChecks();
     AddGearChecks();
     AddActorChecks();
+    AddAbilityChecks();
     AddLootChecks();
     AddScenarioChecks();
     AddRuleChecks();

@@ -68,6 +68,13 @@ TEST(ConfigChecks, NameWhatCannotWork)
         {R"({ "$type": "LootDropTable", "_groups": [[{ "Weight": 1, "MinCount": 3, "MaxCount": 2 }]] })",
          "_groups[0][0]: expected MinCount up to MaxCount 2, found 3"},
         {R"({ "$type": "LootConfig" })", "_itemConfig: expected an item, found none"},
+        {R"({ "$type": "AbilityConfig", "_autoAimRadius": 9, "_forgetOffendedTargetRadius": 8 })",
+         "_forgetOffendedTargetRadius: expected at least the radius of aiming, 9, found 8"},
+        {R"({ "$type": "ConsumableConfig", "_abilityConfig": "Preloaded/New:Drink",
+              "$nested": { "Drink": { "$type": "AbilityConfig", "InteractiveCasting": true } } })",
+         "_abilityConfig: expected an ability without InteractiveCasting, found Drink"},
+        {R"({ "$type": "EffectConfig", "Nodes": { "hit": { "$type": "InstantDamage", "Amount": 9 } } })",
+         "Nodes.hit.StatMultiplier: expected how much the attack counts, found 0"},
     };
     for (auto& c : cases)
     {

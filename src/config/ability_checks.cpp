@@ -1,0 +1,51 @@
+#include "battle/abilities/effects/effect_config.h"
+#include "battle/abilities/nodes/instant_health_nodes.h"
+#include "config/abilities/ability_config.h"
+#include "config/abilities/consumable_config.h"
+#include "config/content_checks.h"
+#include "engine/assets/content_checks.h"
+
+namespace Mechanic
+{
+
+using namespace Battle::Impl::Shared::Configs;
+using Battle::Impl::Shared::Graph::InstantDamage;
+using Lib::Engine::ContentInspection;
+using Lib::Engine::Format;
+
+static void CheckAbilities(ContentInspection& content)
+{
+    // else the caster loses his target in the tick in which he finds it
+    content.ForEach<AbilityConfig>([&](AbilityConfig& ability) {
+        if (ability.ForgetOffendedTargetRadius() < ability.AutoAimRadius())
+            content.Report(ability, "_forgetOffendedTargetRadius",
+                           Format("at least the radius of aiming, {0}", ability.AutoAimRadius()),
+                           Format("{0}", ability.ForgetOffendedTargetRadius()));
+    });
+
+    // a held cast takes nothing from the slots
+    content.ForEach<AConsumableConfig>([&](AConsumableConfig& consumable) {
+        if (auto* ability = consumable.AbilityConfig.DefaultConfig(); ability && ability->InteractiveCasting)
+            content.Report(consumable, "_abilityConfig", "an ability without InteractiveCasting", ability->Name());
+    });
+}
+
+// Left out, it would make the caster's attack worthless. Who wants that can connect a 0.
+static void CheckDamage(ContentInspection& content)
+{
+    content.ForEach<EffectConfig>([&](EffectConfig& graph) {
+        for (auto& [guid, node] : graph.Nodes)
+            if (auto* damage = dynamic_cast<InstantDamage*>(node.get());
+                damage && damage->ValueChangeType == ValueChangeType::Absolute &&
+                !damage->StatMultiplier.IsConnected() && damage->StatMultiplier.DefaultValue == 0)
+                content.Report(graph, "Nodes." + guid + ".StatMultiplier", "how much the attack counts", "0");
+    });
+}
+
+void AddAbilityChecks()
+{
+    Lib::Engine::ContentChecks::Add("abilities", &CheckAbilities);
+    Lib::Engine::ContentChecks::Add("damage", &CheckDamage);
+}
+
+}
