@@ -22,3 +22,8 @@ grep -q "$first" "$folder/out.txt" && fail "another seed gives the same packets"
 
 play --crowded
 shows '7 packets and 2,921 bytes'
+
+play --ticks 1 --mode ranked --points 120
+shows 'scenario Silver'
+play --ticks 1 --mode ranked --points -5
+shows 'scenario Default'

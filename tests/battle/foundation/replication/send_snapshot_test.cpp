@@ -2,9 +2,11 @@
 
 #include "battle/foundation/component_table/component_table.h"
 #include "battle/foundation/components/actor_components.h"
+#include "battle/foundation/components/audio_effect.h"
 #include "battle/foundation/components/effect_components.h"
 #include "battle/foundation/components/fighter_components.h"
 #include "battle/foundation/components/life_components.h"
+#include "battle/foundation/components/lifecycle_components.h"
 #include "battle/foundation/components/loot_components.h"
 #include "battle/foundation/components/mob_components.h"
 #include "battle/foundation/components/spectation_components.h"
@@ -16,8 +18,12 @@
 #include "battle/foundation/replication/snapshot_components.h"
 #include "battle/foundation/space/transform_component.h"
 #include "battle/foundation/world/run_order.h"
+#include "battle/match/loot/spoiler_components.h"
+#include "config/abilities/ability_config.h"
 #include "engine/ecs/world.h"
+#include "engine/loop/clock.h"
 #include "tests/battle/foundation/replication/packets.h"
+#include "tests/config/preload.h"
 #include "tests/engine/recorded_log.h"
 
 #include <gtest/gtest.h>
@@ -25,6 +31,7 @@
 using Lib::Engine::Guid;
 using Lib::Engine::InvalidOperationError;
 using Lib::Engine::Map;
+using Lib::Engine::Resources::ResourceId;
 using namespace Lib::Engine::ECS;
 using namespace Lib::Engine::ECS::Serialization::Tests;
 using namespace Mechanic::Battle::Impl::Shared;
@@ -116,6 +123,13 @@ enum class VisibleBy
     Stranger
 };
 
+enum class Watches
+{
+    Himself,
+    Teammate,
+    SomebodyGone
+};
+
 struct Sight
 {
     const char* What;
@@ -125,7 +139,7 @@ struct Sight
     std::size_t Bytes;
     int Team = 0;
     VisibleBy By = VisibleBy::Everybody;
-    bool IsWatchingTeammate = false;
+    Watches Who = Watches::Himself;
 };
 
 std::size_t SnapshotBytes(const Sight& sight, int count)
@@ -133,9 +147,11 @@ std::size_t SnapshotBytes(const Sight& sight, int count)
     Match match;
     Receiver receiver;
     match.Connect(match.player, receiver);
-    if (sight.IsWatchingTeammate)
+    if (sight.Who != Watches::Himself)
         match.entities.Add(match.player,
                            Spectation::Spectator{match.entities.Get<Component::Identity>(match.teammate).Value});
+    if (sight.Who == Watches::SomebodyGone)
+        match.entities.DestroyEntity(match.teammate);
 
     for (int i = 0; i < count; ++i)
     {
@@ -167,6 +183,10 @@ TEST(SendSnapshot, ShowsEachPlayerWhatHeMayKnow)
     auto leavingAstral = Archetype::Of<Snapshot::TagPlayer, InAstralWorld, ExitingAstralWorld>();
     auto effect = Archetype::Of<Effect::FeedbackComponent>();
     auto loopingEffect = Archetype::Of<Effect::FeedbackComponent, Effect::TagFeedbackLooping>();
+    auto longDead = Archetype::Of<Snapshot::TagPlayer, TagLongDead>();
+    auto status = Archetype::Of<Motion::Status::StatusFeedbackComponent, Motion::Status::StatusTarget>();
+    auto portal = Archetype::Of<PlayerPortal::PlayerPortal>();
+    auto sound = Archetype::Of<App::Client::Battle::Audio::AudioEffect>();
 
     const Sight sights[] = {
         {"monster", 14.9f, monster, 19},
@@ -191,12 +211,83 @@ TEST(SendSnapshot, ShowsEachPlayerWhatHeMayKnow)
         {"of his team, for a stranger", 10, monster, 23, 1, VisibleBy::Stranger},
         {"effect without an end", 10, effect, 0},
         {"looping effect", 18.9f, loopingEffect, 27},
-        {"monster beside the watched teammate", 90, monster, 19, 0, VisibleBy::Everybody, true},
-        {"monster beside the watching player", 10, monster, 0, 0, VisibleBy::Everybody, true},
+        {"looping effect at the border", 19, loopingEffect, 0},
+        {"long dead enemy", 10, longDead, 0, 2},
+        {"long dead teammate", 10, longDead, 0, 1},
+        {"status", 14.9f, status, 23},
+        {"status at the border", 15, status, 0},
+        {"portal", 39.9f, portal, 17},
+        {"portal at the border", 40, portal, 0},
+        {"sound", 14.9f, sound, 21},
+        {"sound at the border", 15, sound, 0},
+        {"monster beside the watched teammate", 90, monster, 19, 0, VisibleBy::Everybody, Watches::Teammate},
+        {"monster beside the watching player", 10, monster, 0, 0, VisibleBy::Everybody, Watches::Teammate},
+        {"monster beside who watches nobody", 10, monster, 19, 0, VisibleBy::Everybody, Watches::SomebodyGone},
+        {"enemy's astral teammate, beside the watched one", 90, astral, 0, 2, VisibleBy::Everybody, Watches::Teammate},
     };
     // a second one of its kind adds its record and nothing else
     for (auto& sight : sights)
         EXPECT_EQ(SnapshotBytes(sight, 2) - SnapshotBytes(sight, 1), sight.Bytes) << sight.What;
+}
+
+// Warnings on the ground are as large as 8 units. The player needn't be told of his own while he aims, as his client
+// draws them. Effects matter as long as he could still run to them: here at one unit per tick.
+TEST(SendSnapshot, ShowsWarningsAndEffectsThatReachThePlayer)
+{
+    Preload::AddTypes<>();
+    Preload preload({{"GameConfig.asset", R"({ "$type": "GameConfig", "PlayerConfig": { "Stats": {
+                           "Min": { "HealthCap": 1 }, "Max": { "HealthCap": 1, "Speed": 20 } } } })"},
+                     {"Aimed.asset", R"({ "$type": "AbilityConfig", "InteractiveCasting": true })"},
+                     {"Plain.asset", R"({ "$type": "AbilityConfig" })"}});
+    Lib::Engine::Clock::SetFixedStep(0.05);
+
+    const struct
+    {
+        const char* What;
+        float Distance;
+        const char* Ability; // none for an effect
+        bool IsOwn;
+        bool IsInAttackPreparation;
+        int RemainingFrames;
+        bool IsSent;
+    } cases[] = {
+        {"warning", 22.9f, "Aimed", false, true, 0, true},
+        {"warning at the border", 23, "Aimed", false, true, 0, false},
+        {"own warning", 5, "Aimed", true, true, 0, false},
+        {"own warning without aiming", 5, "Plain", true, true, 0, true},
+        {"own warning where nobody aims", 5, "Aimed", true, false, 0, true},
+        {"effect", 32.9f, nullptr, false, true, 10, true},
+        {"effect that ends before", 33.1f, nullptr, false, true, 10, false},
+        {"long effect", 39.9f, nullptr, false, true, 100, true},
+        {"long effect at the border", 40, nullptr, false, true, 100, false},
+    };
+    for (auto& c : cases)
+    {
+        Match match;
+        Receiver receiver;
+        match.Connect(match.player, receiver);
+        match.sender->SetInAttackPreparation(c.IsInAttackPreparation);
+        if (c.Ability)
+        {
+            auto* ability = Preload::Resources().FindAtPath<Configs::AbilityConfig>(c.Ability);
+            auto warning = match.Add(c.Distance, Archetype::Of<Casting::SpoilerComponent>());
+            match.entities.Set(warning, Casting::SpoilerComponent(ResourceId<Configs::AbilityConfig>::GetId(ability),
+                                                                  c.IsOwn ? match.player : match.teammate));
+        }
+        else
+        {
+            auto effect =
+                match.Add(c.Distance, Archetype::Of<Effect::FeedbackComponent, Lifecycle::DeactivationTimer>());
+            match.entities.Set(effect, Lifecycle::DeactivationTimer(c.RemainingFrames));
+        }
+        match.world.UpdateSimulation();
+
+        Client client(Mechanic::Battle::ReplicatedBattleTypes());
+        client.ReadSchemas(receiver.Schemas.at(0));
+        client.Read(receiver.Snapshots.at(0));
+        Query sent = client.Entities.MakeQuery().Any<Casting::SpoilerComponent, Effect::FeedbackComponent>();
+        EXPECT_EQ(sent.Count(), c.IsSent ? 1 : 0) << c.What;
+    }
 }
 
 namespace
