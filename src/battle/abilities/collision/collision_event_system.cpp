@@ -36,9 +36,8 @@ void ACollisionEventSystem::OnCreate()
 
 void ACollisionEventSystem::OnUpdate()
 {
-    for (auto& [shape, contacts] : _contacts)
-        for (auto& contact : contacts)
-            contact.IsTouched = false;
+    for (auto& contact : _contacts)
+        contact.IsTouched = false;
 
     UpdateImpl();
     RemoveUntouched();
@@ -60,9 +59,9 @@ int ACollisionEventSystem::ProcessCollisions(Entity shape, std::span<Lib::Engine
 bool ACollisionEventSystem::ProcessCollision(Entity shape, Entity target, Entity caster, int maxContacts,
                                              CollisionType triggeredBy)
 {
-    auto& contacts = ContactsOf(shape);
-    auto contact = std::ranges::find(contacts, target, &Contact::Target);
-    bool isKnown = contact != contacts.end();
+    auto contacts = std::ranges::equal_range(_contacts, shape, {}, &Contact::Shape);
+    auto contact = std::ranges::lower_bound(contacts, target, {}, &Contact::Target);
+    bool isKnown = contact != contacts.end() && contact->Target == target;
 
     // the first one is taken in any case
     if (!isKnown && !contacts.empty() && std::ssize(contacts) >= maxContacts)
@@ -98,47 +97,22 @@ bool ACollisionEventSystem::ProcessCollision(Entity shape, Entity target, Entity
     }
     else
     {
-        contacts.push_back({.Target = target, .IsInside = true, .IsTouched = true});
+        _contacts.insert(contact, {.Shape = shape, .Target = target, .IsInside = true, .IsTouched = true});
         FireCollisionEvent(OneShotCollisionEvent{target, shape});
     }
     FireCollisionEvent(OnEnterCollisionEvent{target, shape});
     return true;
 }
 
-std::vector<ACollisionEventSystem::Contact>& ACollisionEventSystem::ContactsOf(Entity shape)
-{
-    auto found = _contacts.find(shape);
-    if (found != _contacts.end())
-        return found->second;
-
-    if (_pool.empty())
-        return _contacts[shape];
-
-    auto node = std::move(_pool.back());
-    _pool.pop_back();
-    node.key() = shape;
-    return _contacts.insert(std::move(node)).position->second;
-}
-
 void ACollisionEventSystem::RemoveUntouched()
 {
-    for (auto next = _contacts.begin(); next != _contacts.end();)
-    {
-        auto current = next++;
-        auto& [shape, contacts] = *current;
-        for (auto& contact : contacts)
-            if (contact.IsInside && !contact.IsTouched)
-            {
-                contact.IsInside = false;
-                FireCollisionEvent(OnExitCollisionEvent{contact.Target, shape});
-            }
-
-        if (!EntityManager().Exists(shape))
+    for (auto& contact : _contacts)
+        if (contact.IsInside && !contact.IsTouched)
         {
-            contacts.clear();
-            _pool.push_back(_contacts.extract(current));
+            contact.IsInside = false;
+            FireCollisionEvent(OnExitCollisionEvent{contact.Target, contact.Shape});
         }
-    }
+    std::erase_if(_contacts, [&](const Contact& contact) { return !EntityManager().Exists(contact.Shape); });
 }
 
 }

@@ -4,7 +4,6 @@
 #include "battle/foundation/world/system_groups.h"
 
 #include <cstdint>
-#include <map>
 #include <span>
 #include <vector>
 
@@ -69,18 +68,15 @@ protected:
 private:
     struct Contact
     {
+        Entity Shape;
         Entity Target;
         bool IsInside;
         // in this tick
         bool IsTouched;
     };
 
-    // everybody that a shape has ever hit
-    using Contacts = std::map<Entity, std::vector<Contact>>;
-
     bool ProcessCollision(Entity shape, Entity target, Entity caster, int maxContacts,
                           Component::ShapeData::CollisionType triggeredBy);
-    std::vector<Contact>& ContactsOf(Entity shape);
     void RemoveUntouched();
 
     template <class T>
@@ -92,9 +88,8 @@ private:
 
     AddEngineColliderSystem* _twins = nullptr;
     std::int32_t _engineColliderLayerMask = 0;
-    Contacts _contacts;
-    // of shapes that are gone, to be used again
-    std::vector<Contacts::node_type> _pool;
+    // everybody that a shape has ever hit, by shape, then target
+    std::vector<Contact> _contacts;
 };
 
 }

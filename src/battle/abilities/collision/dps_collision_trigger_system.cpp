@@ -6,6 +6,9 @@
 #include "engine/base/checked.h"
 #include "engine/ecs/world.h"
 
+#include <algorithm>
+#include <utility>
+
 namespace Mechanic::Battle::Impl::Shared::System
 {
 
@@ -26,10 +29,14 @@ void DPSCollisionTriggerSystem::OnUpdate()
 void DPSCollisionTriggerSystem::ProcessStay(Entity target, Entity shape)
 {
     auto now = Time().Elapsed;
-    auto [last, isFirst] = _lastTimes.try_emplace({shape, target}, now);
-    if (!isFirst && now - last->second < TRIGGER_PERIOD)
+    auto last = std::ranges::lower_bound(_lastHits, std::pair(shape, target), {},
+                                         [](const LastHit& hit) { return std::pair(hit.Shape, hit.Target); });
+    if (last == _lastHits.end() || last->Shape != shape || last->Target != target)
+        _lastHits.insert(last, {shape, target, now});
+    else if (now - last->Time < TRIGGER_PERIOD)
         return;
-    last->second = now;
+    else
+        last->Time = now;
     CallShape(*_effectSystem, *this, shape,
               [=](const Graph::ShapeCommonPart& part, const Graph::EffectContext& context) {
                   part.Dps.Invoke(context, target);
@@ -38,7 +45,7 @@ void DPSCollisionTriggerSystem::ProcessStay(Entity target, Entity shape)
 
 void DPSCollisionTriggerSystem::DestroyUnusedEntries()
 {
-    std::erase_if(_lastTimes, [&](const auto& entry) { return !EntityManager().Exists(entry.first.first); });
+    std::erase_if(_lastHits, [&](const LastHit& hit) { return !EntityManager().Exists(hit.Shape); });
 }
 
 }

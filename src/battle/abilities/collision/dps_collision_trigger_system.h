@@ -3,8 +3,7 @@
 #include "battle/foundation/events/collision_payloads.h"
 #include "battle/foundation/world/system_groups.h"
 
-#include <map>
-#include <utility>
+#include <vector>
 
 namespace Mechanic::Battle::Impl::Shared::System
 {
@@ -25,13 +24,20 @@ protected:
     void OnUpdate() override;
 
 private:
+    struct LastHit
+    {
+        Entity Shape;
+        Entity Target;
+        double Time;
+    };
+
     void ProcessStay(Entity target, Entity shape);
     void DestroyUnusedEntries();
 
     ECS::Query _stays;
     EffectSystem* _effectSystem = nullptr;
-    // when a target was last hit by a shape; shape first
-    std::map<std::pair<Entity, Entity>, double> _lastTimes;
+    // by shape, then target
+    std::vector<LastHit> _lastHits;
 };
 
 }
