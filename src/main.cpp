@@ -1,3 +1,4 @@
+#include "engine/base/error.h"
 #include "preview/show.h"
 #include "start_up.h"
 
@@ -5,8 +6,16 @@
 
 int main(int count, char** arguments)
 {
-    StartProgram(count, arguments);
-    std::puts("game " GAME_VERSION);
-    StartGameContent();
-    return LoadGameConfigs() ? Mechanic::Battle::Preview::ShowMatches() : 1;
+    try
+    {
+        StartProgram(count, arguments);
+        std::puts("game " GAME_VERSION);
+        StartGameContent();
+        return LoadGameConfigs() ? Mechanic::Battle::Preview::ShowMatches() : 1;
+    }
+    catch (...)
+    {
+        std::fprintf(stderr, "game: %s\n", Lib::Engine::DescribeError(std::current_exception()).c_str());
+        return 1;
+    }
 }

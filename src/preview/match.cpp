@@ -1,17 +1,14 @@
 #include "preview/match.h"
 
-#include "battle/foundation/components/life_components.h"
 #include "battle/foundation/factory/create_actor.h"
 #include "battle/foundation/factory/create_death_zone.h"
 #include "battle/foundation/factory/create_fighter.h"
 #include "battle/foundation/factory/create_loot.h"
 #include "battle/foundation/factory/equip_fighter.h"
 #include "battle/foundation/factory/inventory_helper.h"
-#include "battle/foundation/factory/static_data.h"
 #include "battle/foundation/model/player_data.h"
 #include "battle/foundation/world/run_order.h"
 #include "battle/foundation/world/update_time_systems.h"
-#include "battle/foundation/world/world_extensions.h"
 #include "battle/match/loot/loot_drop_components.h"
 #include "config/ab/feature_switcher.h"
 #include "config/actors/actor_config.h"
@@ -24,11 +21,9 @@
 #include "config/scenarios/scenario_config.h"
 #include "engine/base/checked.h"
 #include "engine/base/random.h"
-#include "preview/battle_systems.h"
 #include "preview/hunt_system.h"
 
 #include <algorithm>
-#include <limits>
 
 namespace Mechanic::Battle::Preview
 {
