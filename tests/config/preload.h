@@ -56,7 +56,10 @@ public:
         Resources().LoadOperation()->OperationHandle().WaitForCompletion();
     }
 
-    ~Preload()
+    ~Preload() { End(); }
+
+    // Also for tests that load the game's own content.
+    static void End()
     {
         Mechanic::StaticInitConfigs();
         Lib::Engine::Resources::ResourceProvider::SetInstance(nullptr);

@@ -8,6 +8,7 @@
 #include "config/resources/resource_provider.h"
 #include "start_up.h"
 #include "tests/battle/foundation/replication/packets.h"
+#include "tests/config/preload.h"
 #include "tests/engine/recorded_log.h"
 
 #include <gtest/gtest.h>
@@ -22,6 +23,12 @@ using Lib::Engine::Resources::ResourceProvider;
 
 namespace
 {
+
+class MatchContent : public testing::Test
+{
+protected:
+    ~MatchContent() override { Preload::End(); }
+};
 
 // Every replicated component of an entity by its name, with its bytes.
 using State = std::map<std::string, Tests::Packet>;
@@ -43,7 +50,7 @@ State StateOf(const EntityManager& entities, Entity entity)
 }
 
 // What people author reaches the players as it is.
-TEST(MatchContent, IsReadBackAsItWasSent)
+TEST_F(MatchContent, IsReadBackAsItWasSent)
 {
     RecordedLog log;
     StartProgram(0, nullptr);
