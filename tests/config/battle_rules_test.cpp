@@ -1,6 +1,7 @@
 #include "config/battle_rules/bots_bank_config.h"
 #include "config/battle_rules/mob_spawn_config.h"
 #include "config/battle_rules/name_dictionary_config.h"
+#include "config/battle_rules/team_config.h"
 #include "engine/base/error.h"
 #include "tests/config/preload.h"
 
@@ -37,6 +38,15 @@ TEST(Spawns, AreLikelierWithMorePlayersNearby)
     const std::uint32_t expected[] = {0, 20, 20, 50, 50, 90, 90};
     for (std::uint32_t players = 0; players < std::size(expected); ++players)
         EXPECT_EQ(config.ProbabilityFor(players), expected[players]) << players;
+}
+
+TEST(TeammateColors, BeginAnewAfterTheLast)
+{
+    App::Settings::Resource::TeamConfig team;
+    team.TeammateColors = {{1, 0, 0}, {0, 1, 0}, {0, 0, 1}};
+    EXPECT_EQ(team.GetColorByTeammateId(4), team.TeammateColors[1]);
+    for (int id : {-1, -3})
+        EXPECT_THROW(team.GetColorByTeammateId(id), Lib::Engine::IndexError) << id;
 }
 
 // Other machines make the same name of a seed.

@@ -17,7 +17,7 @@ Mechanic::Battle::Impl::Shared::Configs::TeammateKnockDownConfig* TeamConfig::Te
 Lib::Engine::Color TeamConfig::GetColorByTeammateId(std::int32_t id) const
 {
     auto count = std::max(1, static_cast<std::int32_t>(TeammateColors.size()));
-    return Lib::Engine::At(TeammateColors, id % count);
+    return Lib::Engine::At(TeammateColors, id < 0 ? id : id % count);
 }
 
 void TeamConfig::Describe(Lib::Engine::TypeBuilder<TeamConfig>& type)

@@ -2,16 +2,10 @@
 
 #include "battle/foundation/model/player_data.h"
 
+#include <fmt/ranges.h>
+
 namespace Mechanic::Battle::Model
 {
-
-static std::string JoinedByCommas(const std::vector<std::string>& texts)
-{
-    std::string joined;
-    for (auto& text : texts)
-        joined += (joined.empty() ? "" : ",") + text;
-    return joined;
-}
 
 PlayerBattleParams
 PlayerBattleParams::FromPlayerData(const Api::Protocol::Message::HttpResponse::Models::PlayerData& player)
@@ -22,7 +16,7 @@ PlayerBattleParams::FromPlayerData(const Api::Protocol::Message::HttpResponse::M
         .TeamId = player.TeamId,
         .Profile = player.MetaData.value_or(Profile::Model::CharacterProfile::Empty()),
         .Equipment = player.Equipment.value_or(Api::Protocol::Message::HttpResponse::Models::EquipmentData()),
-        .Flags = JoinedByCommas(player.Flags),
+        .Flags = fmt::format("{}", fmt::join(player.Flags, ",")),
     };
 }
 
