@@ -3,6 +3,7 @@
 #include "config/battle_rules/bots_bank_config.h"
 #include "config/battle_rules/name_dictionary_config.h"
 #include "config/battle_rules/team_config.h"
+#include "config/loot/loot_drop_table.h"
 #include "config/meta/crate_config.h"
 #include "config/meta/league_config.h"
 #include "config/meta/micro_league_config.h"
@@ -16,16 +17,29 @@ using namespace Battle::Impl::Shared::Configs;
 using Lib::Engine::ContentInspection;
 using Lib::Engine::Format;
 
+// Empty for a sound one.
+static std::string_view MistakeOf(const CrateConfig* crate)
+{
+    if (!crate)
+        return "Crate is required!";
+    if (crate->Type == CrateType::Class)
+    {
+        auto* table = crate->DropTable.DefaultConfig();
+        if (!table || table->AlwaysDrops().size() != 1 || !table->Groups().empty())
+            return "In Class crate there must be only one Always Drop and there are must be zero Groups!";
+        if (!dynamic_cast<ABPlayerClassConfig*>(table->AlwaysDrops().front().Item.get()))
+            return "In Class crate AlwaysDrops must contain only one object of type PlayerClassConfig.";
+    }
+    return crate->MetaUid.empty() ? "Product must have a valid Meta Uid!" : "";
+}
+
 static void CheckStage(ContentInspection& content, const LeagueConfig& ladder, const std::string& member,
                        const LeagueConfig::Stage& stage)
 {
     if (stage.RewardType != Store::Model::StoreProductType::Crate)
         return;
-    auto* crate = stage.Reward.DefaultConfig();
-    if (!crate)
-        content.Report(ladder, member + ".Reward", "a crate", "Crate is required!");
-    else if (crate->MetaUid.empty())
-        content.Report(ladder, member + ".Reward", "a crate with an id", "Product must have a valid Meta Uid!");
+    if (auto mistake = MistakeOf(stage.Reward.DefaultConfig()); !mistake.empty())
+        content.Report(ladder, member + ".Reward", "a crate that can be given", std::string(mistake));
 }
 
 static void CheckPlaces(ContentInspection& content, const LeagueConfig& ladder, const std::string& member,

@@ -94,6 +94,9 @@ TEST(ConfigChecks, NameRulesThatNoMatchCanFollow)
         {"Preloaded/Meadow.asset", std::string(scenario) + R"("BotSpawnStrategies": ["Preloaded/Three"] })"},
         {"Preloaded/A.asset", R"({ "$type": "FlagConfig" })"},
         {"Preloaded/Ladder.asset", R"({ "$type": "LeagueConfig", "Leagues": [{ "MetaUid": "gold" }] })"},
+        {"Preloaded/Nobody.asset", R"({ "$type": "CrateConfig", "Type": "Class", "DropTable": "Preloaded/Drops" })"},
+        {"Preloaded/Pass.asset", R"({ "$type": "CrateConfig", "Type": "Class", "DropTable": ":Passes",
+            "$nested": { "Passes": { "$type": "LootDropTable", "_alwaysDrops": [{ "Item": { "$type": "BattlePassDrop" } }] } } })"},
     };
     struct
     {
@@ -117,7 +120,14 @@ TEST(ConfigChecks, NameRulesThatNoMatchCanFollow)
         {R"({ "$type": "LeagueConfig", "Leagues": [{ "RewardPerPlaceIntervals": [{ "To": 60 }] }] })",
          "Leagues[0].RewardPerPlaceIntervals[0]: expected places within 1 to 60, found From cannot be less than 1."},
         {R"({ "$type": "LeagueConfig", "Leagues": [{ "Stages": [{ "RewardType": "Crate" }] }] })",
-         "Leagues[0].Stages[0].Reward: expected a crate, found Crate is required!"},
+         "Leagues[0].Stages[0].Reward: expected a crate that can be given, found Crate is required!"},
+        {R"({ "$type": "LeagueConfig", "Leagues": [{ "Stages": [{ "RewardType": "Crate", "Reward": "Preloaded/Nobody" }] }] })",
+         "Leagues[0].Stages[0].Reward: expected a crate that can be given, found In Class crate there must be only one "
+         "Always Drop and there are must be zero Groups!"},
+        {R"({ "$type": "LeagueConfig", "Leagues": [{ "Stages": [{ "RewardType": "Crate", "Reward": "Preloaded/Pass" }] }] })",
+         "Leagues[0].Stages[0].Reward: expected a crate that can be given, found In Class crate AlwaysDrops must "
+         "contain "
+         "only one object of type PlayerClassConfig."},
         {R"({ "$type": "MicroLeagueConfig", "Rewards": [{ "From": 1, "To": 3 }, { "From": 3, "To": 5 }] })",
          "Rewards: expected ascending intervals that do not overlap, found Intervals From: 1, To: 3 and From: 3, To: 5 "
          "are intersects or in wrong order"},

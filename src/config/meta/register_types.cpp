@@ -39,10 +39,6 @@ void OffersConfig::Describe(TypeBuilder<OffersConfig>& type) { type.Define<Asset
 void NotificationConfig::Describe(TypeBuilder<NotificationConfig>& type) { type.Define<Asset, IABConfig>({}); }
 void StoreConfig::Describe(TypeBuilder<StoreConfig>& type) { type.Define<Asset, IABConfig>({}); }
 void CratesConfig::Describe(TypeBuilder<CratesConfig>& type) { type.Define<Asset, IABConfig>({}); }
-void CrateConfig::Describe(TypeBuilder<CrateConfig>& type)
-{
-    type.Define<Asset, IABConfig>({FIELD(MetaUid, .Json = "_metaUid"), FIELD(LeagueChestIcon)});
-}
 void BattlePassConfig::Describe(TypeBuilder<BattlePassConfig>& type) { type.Define<Asset>({}); }
 void BattlePassTasksConfig::Describe(TypeBuilder<BattlePassTasksConfig>& type) { type.Define<Asset>({}); }
 void CurrencyIconConfig::Describe(TypeBuilder<CurrencyIconConfig>& type) { type.Define<Asset>({}); }
@@ -74,6 +70,7 @@ void RegisterMetaConfigs(Lib::Engine::TypeTable& types)
     types.Add<LeagueConfig>();
     types.Add<StoreConfig>();
     types.Add<CratesConfig>();
+    types.Add<CrateType>();
     types.Add<CrateConfig>();
     types.Add<BattlePassConfig>();
     types.Add<BattlePassTasksConfig>();
