@@ -10,6 +10,7 @@
 // their ports.
 
 #include "battle/abilities/nodes/node_menu.h"
+#include "battle/foundation/components/movement_components.h"
 #include "config/resources/resource_provider.h"
 #include "start_up.h"
 #include "tests/battle/abilities/effect_battle.h"
@@ -104,6 +105,8 @@ void Run(const EffectConfig& graph, const AbilityConfig* ability, const Options&
     for (auto* other : ResourceProvider::Instance().Resources<EffectConfig>())
         battle.Watch(*other, other == &graph ? "" : other->Name() + ".");
 
+    // who concentrates needs them
+    entities.Add<Impl::Shared::Component::Movement::ActionPermissions>(battle.Caster);
     auto aim = battle.CreateActor();
     battle.CreateActor();
     battle.CreateActor();
