@@ -3,11 +3,12 @@
 //
 //   effect_demo content/Preloaded/Config/Effects/DelayedBurst.asset [--ticks 20] [--altar]
 //   effect_demo content/Preloaded/Config/Abilities/ArrowVolley.asset [--ticks 20]
+//   effect_demo --all [--ticks 20]
 //   effect_demo --nodes
 //
 // An ability runs its effect, with its own values in place of the graph's. With --altar an altar runs the graph, else a
-// caster with one of three targets as his aim. --nodes lists all classes of nodes with their places in the menu and
-// their ports.
+// caster with one of three targets as his aim. --all runs all graphs, one after another. --nodes lists all classes of
+// nodes with their places in the menu and their ports.
 
 #include "battle/abilities/nodes/node_menu.h"
 #include "battle/foundation/components/movement_components.h"
@@ -34,6 +35,7 @@ struct Options
     std::string Path;
     int Ticks = 20;
     bool IsAltar = false;
+    bool RunsAll = false;
     bool ListsNodes = false;
 };
 
@@ -46,6 +48,8 @@ bool Read(Options& options, int count, char** arguments)
             options.ListsNodes = true;
         else if (argument == "--altar")
             options.IsAltar = true;
+        else if (argument == "--all")
+            options.RunsAll = true;
         else if (argument == "--ticks" && i + 1 < count)
             options.Ticks = std::atoi(arguments[++i]);
         else if (!argument.starts_with("--") && options.Path.empty())
@@ -53,7 +57,7 @@ bool Read(Options& options, int count, char** arguments)
         else
             return false;
     }
-    return options.ListsNodes || !options.Path.empty();
+    return options.ListsNodes || options.RunsAll != !options.Path.empty();
 }
 
 void PrintPorts(const char* kind, const auto& ports)
@@ -128,7 +132,7 @@ int main(int count, char** arguments)
     Options options;
     if (!Read(options, count, arguments))
     {
-        std::fprintf(stderr, "usage: effect_demo GRAPH|ABILITY [--ticks N] [--altar] | effect_demo --nodes\n");
+        std::fprintf(stderr, "usage: effect_demo GRAPH|ABILITY|--all [--ticks N] [--altar] | effect_demo --nodes\n");
         return 2;
     }
 
@@ -139,6 +143,16 @@ int main(int count, char** arguments)
     StartGameContent("content");
     if (!LoadGameConfigs())
         return 1;
+    if (options.RunsAll)
+    {
+        for (auto* graph : ResourceProvider::Instance().Resources<EffectConfig>())
+        {
+            std::printf("%s\n", graph->Name().c_str());
+            Run(*graph, nullptr, options);
+        }
+        return 0;
+    }
+
     auto* ability = Find<AbilityConfig>(options.Path);
     auto* graph = ability ? ability->Effect.Config() : Find<EffectConfig>(options.Path);
     if (!graph)

@@ -8,10 +8,8 @@ fail() { echo "effect_demo: $1"; exit 1; }
 
 "$program" $config/Effects/DelayedBurst.asset --ticks 20 2>/dev/null | diff tests/effect_demo.txt - || fail "another trace"
 
-for effect in $config/Effects/*.asset; do
-    faults=$("$program" "$effect" --ticks 100 2>&1 >/dev/null | grep -v '^\[Log\]')
-    [ -z "$faults" ] || fail "$effect: $faults"
-done
+faults=$("$program" --all --ticks 100 2>&1 >/dev/null | grep -v '^\[Log\]')
+[ -z "$faults" ] || fail "$faults"
 
 # alone the graph's own number, by the ability the ability's
 arrows() { "$program" "$config/$1/ArrowVolley.asset" 2>/dev/null | grep -o ' Arrow.start.OnStart' | wc -l; }
@@ -19,3 +17,8 @@ arrows() { "$program" "$config/$1/ArrowVolley.asset" 2>/dev/null | grep -o ' Arr
 
 pulses=$("$program" $config/Effects/AltarPulse.asset --altar --ticks 1000 2>/dev/null | grep -o ' start.OnStart' | wc -l)
 [ "$pulses" = 1 ] || fail "an altar started its effect $pulses times"
+
+# every class of nodes proves itself in the content
+for node in $("$program" --nodes 2>/dev/null | sed -n 's/^\([A-Za-z]*\) (.*/\1/p'); do
+    grep -qr "\"$node\"" $config/Effects || fail "no graph uses $node"
+done
