@@ -31,7 +31,7 @@ static void CheckTable(ContentInspection& content, const LootDropTable& table)
         auto& item = table.AlwaysDrops()[i];
         auto member = Format("_alwaysDrops[{0}]", i);
         if (!item.Item)
-            content.Report(table, member, "an item", "none");
+            content.Report(table, member, "an item", "DropTable AlwaysDrops cannot contain null elements!");
         CheckCounts(content, table, member, item);
     }
     for (std::size_t i = 0; i < table.Groups().size(); ++i)
@@ -52,13 +52,15 @@ static void CheckPlayerTable(ContentInspection& content, const PlayerLootDropTab
         auto& intervals = table.DropGroups[i].RewardPerVictimsKills;
         for (std::size_t j = 0; j < intervals.size(); ++j)
         {
-            auto& [from, to, reward] = intervals[j];
-            auto member = Format("DropGroups[{0}].RewardPerVictimsKills[{1}]", i, j);
-            if (to < from)
-                content.Report(table, member, "From up to To", Format("{0} to {1}", int(from), int(to)));
-            if (to > PlayerLootDropTable::MAX_PLAYER_KILLS)
-                content.Report(table, member, Format("To up to {0}", PlayerLootDropTable::MAX_PLAYER_KILLS),
-                               Format("{0}", int(to)));
+            constexpr int most = PlayerLootDropTable::MAX_PLAYER_KILLS;
+            auto report = [&](std::string mistake) {
+                content.Report(table, Format("DropGroups[{0}].RewardPerVictimsKills[{1}]", i, j),
+                               Format("kills within 0 to {0}", most), std::move(mistake));
+            };
+            if (intervals[j].To < intervals[j].From)
+                report("From cannot be greater than To.");
+            else if (intervals[j].To > most)
+                report(Format("To cannot be greater than {0}", most));
         }
     }
 }

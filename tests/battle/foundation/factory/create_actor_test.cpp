@@ -10,6 +10,7 @@
 #include "battle/foundation/components/spectation_components.h"
 #include "battle/foundation/components/stat_components.h"
 #include "battle/foundation/identity/identity_fabric.h"
+#include "battle/foundation/replication/snapshot_interest.h"
 #include "battle/foundation/space/space_components.h"
 #include "battle/foundation/space/transform_component.h"
 #include "battle/match/loot/loot_drop_components.h"
@@ -62,17 +63,11 @@ const T& ConfigAt(const char* name)
 // what an actor adds to a snapshot for players who look at it
 std::size_t RecordSize(const ActorConfig& config)
 {
-    using namespace Lib::Engine::ECS::Serialization;
-
     auto& types = ReplicatedBattleTypes();
-    auto hidden = Archetype::Of<Mob::AttackRadius, Stats::CanSeeInsideBuildings, Movement::DesiredVelocity,
-                                Movement::ExternalVelocity>();
-    ComponentTypePredicate forOthers(types, [&](auto type) { return !hidden.Has(type); });
-
     IdentityFabric identities(IdentityFabric::SERVER_OWNER_ID);
-    return Tests::RecordSize(types, forOthers, [&](EntityManager& entities) {
-        return CreateActorAtPosition(entities, identities, {}, 0, config);
-    });
+    return Lib::Engine::ECS::Serialization::Tests::RecordSize(
+        types, System::ComponentSelections(types).LootAndMobs,
+        [&](EntityManager& entities) { return CreateActorAtPosition(entities, identities, {}, 0, config); });
 }
 
 }
