@@ -1,12 +1,17 @@
 #include "battle/foundation/component_table/component_table.h"
+#include "battle/foundation/components/life_components.h"
+#include "battle/foundation/components/stat_components.h"
 #include "battle/foundation/factory/create_actor.h"
 #include "battle/foundation/factory/create_loot.h"
 #include "battle/foundation/identity/identity_fabric.h"
 #include "battle/match/loot/loot_spawn_data.h"
 #include "config/actors/summon_actor_config.h"
+#include "config/game_config/game_config_provider.h"
 #include "config/loot/loot_config.h"
 #include "config/resources/resource_provider.h"
+#include "config/scenarios/death_zone_config.h"
 #include "start_up.h"
+#include "tests/battle/abilities/effect_battle.h"
 #include "tests/battle/foundation/replication/packets.h"
 #include "tests/config/preload.h"
 #include "tests/engine/recorded_log.h"
@@ -27,7 +32,15 @@ namespace
 class MatchContent : public testing::Test
 {
 protected:
+    MatchContent()
+    {
+        StartProgram(0, nullptr);
+        StartGameContent("content");
+        ResourceProvider::Instance().LoadOperation()->OperationHandle().WaitForCompletion();
+    }
     ~MatchContent() override { Preload::End(); }
+
+    RecordedLog _log;
 };
 
 // Every replicated component of an entity by its name, with its bytes.
@@ -52,11 +65,7 @@ State StateOf(const EntityManager& entities, Entity entity)
 // What people author reaches the players as it is.
 TEST_F(MatchContent, IsReadBackAsItWasSent)
 {
-    RecordedLog log;
-    StartProgram(0, nullptr);
-    StartGameContent("content");
     auto& resources = ResourceProvider::Instance();
-    resources.LoadOperation()->OperationHandle().WaitForCompletion();
 
     Tests::Server server(ReplicatedBattleTypes());
     Tests::Client client(ReplicatedBattleTypes());
@@ -88,6 +97,34 @@ TEST_F(MatchContent, IsReadBackAsItWasSent)
     }
     EXPECT_GT(count, 40);
 
-    for (auto& line : log.Lines())
+    for (auto& line : _log.Lines())
         EXPECT_TRUE(line.starts_with("Log: ")) << line;
+}
+
+// Nobody has cast it. It harms a player once, and no less in later stages.
+TEST_F(MatchContent, HurtsWhoIsInTheDeathZone)
+{
+    using namespace Component::Stats;
+    Graph::Testing::EffectBattle battle;
+    auto& entities = battle.World.EntityManager();
+    IdentityFabric identities(1);
+
+    int least = 1;
+    for (auto& stage : Configs::GameConfigProvider::Instance().GetGameConfig().DeathZone->StableStages)
+    {
+        auto victim = battle.CreateActor();
+        entities.Add(victim, Health{1000});
+        entities.Add(victim, HealthMax{{.BaseValue = 1000, .Value = 1000, .MaxValue = 1000, .MinValue = 1}});
+        CreateEffect(entities, identities,
+                     {.EffectConfig = stage._effectConfig.Id(),
+                      .Aim = victim,
+                      .Subject = entities.Get<Component::Identity>(victim).CreateSubject(victim)});
+        battle.Tick();
+        int harm = 1000 - entities.Get<Health>(victim).Value;
+        EXPECT_GE(harm, least);
+        least = harm;
+        for (int i = 0; i < 10; ++i)
+            battle.Tick();
+        EXPECT_EQ(entities.Get<Health>(victim).Value, 1000 - harm);
+    }
 }
