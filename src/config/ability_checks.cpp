@@ -5,6 +5,8 @@
 #include "config/content_checks.h"
 #include "engine/assets/content_checks.h"
 
+#include <cmath>
+
 namespace Mechanic
 {
 
@@ -30,15 +32,14 @@ static void CheckAbilities(ContentInspection& content)
     });
 }
 
-// Left out, it would make the caster's attack worthless. Who wants that can connect a 0.
 static void CheckDamage(ContentInspection& content)
 {
     content.ForEach<EffectConfig>([&](EffectConfig& graph) {
         for (auto& [guid, node] : graph.Nodes)
             if (auto* damage = dynamic_cast<InstantDamage*>(node.get());
                 damage && damage->ValueChangeType == ValueChangeType::Absolute &&
-                !damage->StatMultiplier.IsConnected() && damage->StatMultiplier.DefaultValue == 0)
-                content.Report(graph, "Nodes." + guid + ".StatMultiplier", "how much the attack counts", "0");
+                !damage->StatMultiplier.IsConnected() && std::isnan(damage->StatMultiplier.DefaultValue))
+                content.Report(graph, "Nodes." + guid + ".StatMultiplier", "how much the attack counts", "nothing");
     });
 }
 

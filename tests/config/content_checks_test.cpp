@@ -74,7 +74,7 @@ TEST(ConfigChecks, NameWhatCannotWork)
               "$nested": { "Drink": { "$type": "AbilityConfig", "InteractiveCasting": true } } })",
          "_abilityConfig: expected an ability without InteractiveCasting, found Drink"},
         {R"({ "$type": "EffectConfig", "Nodes": { "hit": { "$type": "InstantDamage", "Amount": 9 } } })",
-         "Nodes.hit.StatMultiplier: expected how much the attack counts, found 0"},
+         "Nodes.hit.StatMultiplier: expected how much the attack counts, found nothing"},
     };
     for (auto& c : cases)
     {

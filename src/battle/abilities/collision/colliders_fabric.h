@@ -21,7 +21,7 @@ struct AreaShape
 // Makes the areas of effects for the collision scene.
 //
 // Circles and boxes cost nothing. The polygons of sectors do, so similar sectors share one: it may be up to 4 degrees
-// and 5 % of the outer radius off. Areas without an extent touch nothing.
+// and 5 % of the outer radius off. Sectors without an extent touch nothing.
 class CollidersFabric
 {
 public:

@@ -5,6 +5,7 @@
 #include "battle/stats/damage_settings.h"
 
 #include <cstdint>
+#include <limits>
 
 // Nodes that change somebody's health at once: who is triggered next finds him so.
 namespace Mechanic::Battle::Impl::Shared::Graph
@@ -22,8 +23,8 @@ public:
     bool ApplyDefense = false;
     bool CritChance = false;
     bool IgnoreLeech = false;
-    // how much the caster's attack counts
-    DataInputPort<float> StatMultiplier;
+    // How much the caster's attack counts. Content must say it: 0 is an answer too.
+    DataInputPort<float> StatMultiplier = std::numeric_limits<float>::quiet_NaN();
 
     void OnEnable() override;
     static void Describe(Lib::Engine::TypeBuilder<InstantDamage>& type);

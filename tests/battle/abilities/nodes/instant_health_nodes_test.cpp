@@ -51,29 +51,29 @@ TEST(HealthNodes, HitHealAndKill)
         int Attacks = 1;
         int Immunities = 0;
     } cases[] = {
-        {R"("InstantDamage", "Amount": 30)", {}, 70, 50, " -30"},
-        {R"("InstantDamage", "Amount": 30, "CritChance": true)",
+        {R"("InstantDamage", "Amount": 30, "StatMultiplier": 0)", {}, 70, 50, " -30"},
+        {R"("InstantDamage", "Amount": 30, "StatMultiplier": 0, "CritChance": true)",
          [](auto& entities, Entity caster, Entity) {
              entities.Add(caster, CriticalChance{{0, 2, 0, 0}});
              entities.Add(caster, CriticalAmount{{0, 2, 0, 0}});
          },
          40, 50, " -60!"},
-        {R"("InstantDamage", "Amount": 30, "ApplyDefense": true)",
+        {R"("InstantDamage", "Amount": 30, "StatMultiplier": 0, "ApplyDefense": true)",
          [](auto& entities, Entity, Entity victim) { entities.Add(victim, Defence{{0, 10, 0, 0}}); }, 80, 50, " -20"},
         {R"("InstantDamage", "Amount": 30, "StatMultiplier": 2)",
          [](auto& entities, Entity caster, Entity) { entities.Add(caster, Attack{{0, 10, 0, 0}}); }, 50, 50, " -50"},
 
         // immunity
-        {R"("InstantDamage", "Amount": 30, "DamageType": "WeaponDamage")",
+        {R"("InstantDamage", "Amount": 30, "StatMultiplier": 0, "DamageType": "WeaponDamage")",
          [](auto& entities, Entity, Entity victim) { entities.template Add<ImmuneToWeaponDamageStatus>(victim); }, 100,
          50, "", "", 1, 1},
-        {R"("InstantDamage", "Amount": 30, "DamageType": "SpecialDamage")",
+        {R"("InstantDamage", "Amount": 30, "StatMultiplier": 0, "DamageType": "SpecialDamage")",
          [](auto& entities, Entity, Entity victim) { entities.template Add<ImmuneToWeaponDamageStatus>(victim); }, 70,
          50, " -30"},
-        {R"("InstantDamage", "Amount": 30, "DamageType": "SpecialDamage")",
+        {R"("InstantDamage", "Amount": 30, "StatMultiplier": 0, "DamageType": "SpecialDamage")",
          [](auto& entities, Entity, Entity victim) { entities.template Add<InAstralWorld>(victim); }, 100, 50, "", "",
          1, 1},
-        {R"("InstantDamage", "Amount": 30)",
+        {R"("InstantDamage", "Amount": 30, "StatMultiplier": 0)",
          [](auto& entities, Entity, Entity victim) { entities.template Add<InAstralWorld>(victim); }, 70, 50, " -30"},
 
         // a share of the maximum, whatever the stats
@@ -92,17 +92,17 @@ TEST(HealthNodes, HitHealAndKill)
          50000, 50, " -50000"},
 
         // leech: no more than the victim had
-        {R"("InstantDamage", "Amount": 80)",
+        {R"("InstantDamage", "Amount": 80, "StatMultiplier": 0)",
          [](auto& entities, Entity caster, Entity) { entities.Add(caster, Leech{{0, 0.5f, 0, 0}}); }, 20, 90, " -80",
          " 40h~"},
-        {R"("InstantDamage", "Amount": 300)",
+        {R"("InstantDamage", "Amount": 300, "StatMultiplier": 0)",
          [](auto& entities, Entity caster, Entity) { entities.Add(caster, Leech{{0, 0.5f, 0, 0}}); }, 0, 150, " -300",
          " 100h~"},
-        {R"("InstantDamage", "Amount": 80, "IgnoreLeech": true)",
+        {R"("InstantDamage", "Amount": 80, "StatMultiplier": 0, "IgnoreLeech": true)",
          [](auto& entities, Entity caster, Entity) { entities.Add(caster, Leech{{0, 0.5f, 0, 0}}); }, 20, 50, " -80"},
 
         // returned damage: halves to the even number
-        {R"("InstantDamage", "Amount": 7)",
+        {R"("InstantDamage", "Amount": 7, "StatMultiplier": 0)",
          [](auto& entities, Entity, Entity victim) { entities.Add(victim, ReturnDamageStatus{0.5f}); }, 93, 46, " -7",
          " -4"},
 
