@@ -1,6 +1,7 @@
 #include "battle/abilities/nodes/transform_part.h"
 
 #include "battle/abilities/effects/effect_config.h"
+#include "battle/foundation/components/movement_components.h"
 #include "core/logging/debug_logger.h"
 #include "engine/base/format.h"
 
@@ -24,6 +25,10 @@ void TransformPart::Init(const EffectContext& context, Entity entity)
     auto followed = FollowParent == FollowParentModes::Nothing ? Entity::Null : parent;
     entities.Set(entity, TransformComponent(LocalPosition, GetDegrees(context) * radiansPerDegree, parentTransform,
                                             followed, FollowParent));
+
+    // a motion that outlasted the last run went on pushing
+    if (auto* push = entities.Find<Component::Movement::ExternalVelocity>(entity))
+        *push = {};
 }
 
 float TransformPart::GetDegrees(const EffectContext& context) const

@@ -15,7 +15,6 @@ namespace Mechanic::Battle::Impl::Shared::Graph
 
 using Component::Identity;
 using Component::Effect::EffectReferenceComponent;
-using Component::Movement::ExternalVelocity;
 using Component::Trigger::ShapeContactSettings;
 
 void ShapeCommonPart::Spawn(const EffectContext& context, Entity entity)
@@ -30,13 +29,11 @@ void ShapeCommonPart::Init(const EffectContext& context, Entity entity)
     // clients see each run as another object
     context.EntityManager().Set(entity, Lib::Engine::Deref(context.IdentityFabric).AllocateIdentity());
     context.EntityManager().Set(entity, EffectReferenceComponent{context.Effect});
-    // a motion that outlasted the last run went on pushing
-    context.EntityManager().Set(entity, ExternalVelocity{});
 }
 
 ECS::Archetype ShapeCommonPart::GetComponentTypes()
 {
-    return ECS::Archetype::Of<Identity, EffectReferenceComponent, ExternalVelocity,
+    return ECS::Archetype::Of<Identity, EffectReferenceComponent, Component::Movement::ExternalVelocity,
                               Component::ShapeData::ShapeCommonComponent>();
 }
 

@@ -37,8 +37,6 @@ void VfxPart::Init(const EffectContext& context, Entity entity)
     entities.Set(entity, Lib::Engine::Deref(context.IdentityFabric).AllocateIdentity());
     entities.Set(entity, GetFeedback(context, entity, *view));
     entities.Set(entity, EffectReferenceComponent{context.Effect});
-    // a motion that outlasted the last run went on pushing
-    entities.Set(entity, ExternalVelocity{});
     if (IsLooping)
         entities.Add<TagFeedbackLooping>(entity);
     entities.Set(entity, DestroyAfterFadeOut{view->DestroyAfterFadeout ? view->FadeOutTime : 0});

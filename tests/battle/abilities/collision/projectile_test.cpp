@@ -161,7 +161,7 @@ TEST_F(Projectiles, MeetWhatStandsInTheirWay)
         {"own field", OwnField, "", "AB", 10.56f, false},
         {"own field that stops all", OwnFieldThatStopsAll, "", "A", 3.5f, true},
         {"wall behind own field", WallBehindOwnField, "", "A", 5.9f, true},
-        {"ends at the first", Nothing, R"("DieOnContact": true)", "A", 2.64f, true},
+        {"ends at the first of two", Nothing, R"("DieOnContact": true, "Radius": 6)", "A", 2.64f, true},
     };
     for (auto& c : cases)
     {
