@@ -45,8 +45,9 @@ void EffectSystem::Initialize(Entity effect, EffectComponent& component)
 {
     auto& commands = PostUpdateCommands();
     commands.Add<EffectActiveComponent>(effect);
-    // keeps an aim that is counted
-    EntityManager().Add(effect, SmartReference{component.Aim});
+    // keeps an aim that is counted; others may vanish before the effect ends
+    bool isCounted = EntityManager().Has<ReferenceCounter>(component.Aim);
+    EntityManager().Add(effect, SmartReference{isCounted ? component.Aim : Entity::Null});
     component.Effect = effect;
     commands.Add(effect, EffectReferenceComponent{effect});
     commands.Add<ReferenceCounter>(effect);

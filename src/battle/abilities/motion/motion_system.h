@@ -26,7 +26,7 @@ protected:
         _frameDuration = static_cast<float>(Lib::Engine::Clock::FixedStep());
         _motions.ForEach([&](Entity node, Component::Subject& subject, T& motion, DeactivationTimer& timer) {
             // the subject may have vanished, or evaded the node
-            if (subject.Entity != Entity::Null && EntityManager().Exists(subject.Entity))
+            if (subject.Entity != Entity::Null && EntityManager().IsAlive(subject.Entity))
                 Lib::Engine::Guard(this, [&] { Move(node, subject, motion, timer); });
         });
     }
