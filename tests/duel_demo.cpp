@@ -12,7 +12,6 @@
 #include "config/game_config/game_config_provider.h"
 #include "core/basis/command_line_parser.h"
 #include "engine/base/format.h"
-#include "engine/base/random.h"
 #include "engine/loop/clock.h"
 #include "engine/loop/frame_loop.h"
 #include "engine/physics2d/collision_scene2d.h"
@@ -181,7 +180,6 @@ int main(int count, char** arguments)
     bool isRight = false;
     try
     {
-        Random::Reseed(1);
         if (CommandLineParser::HasArgument("--all"))
         {
             int left = TryAllAbilities();

@@ -4,6 +4,7 @@
 #include "battle/foundation/factory/create_fighter.h"
 #include "battle/foundation/factory/equip_fighter.h"
 #include "battle/foundation/model/equipment_data.h"
+#include "battle/foundation/world/update_time_systems.h"
 #include "config/classes/player_class_config.h"
 #include "config/game_config/game_config_provider.h"
 #include "config/resources/resource_provider.h"
@@ -40,17 +41,20 @@ static std::vector<ECS::SystemType> RunOrder()
 {
     auto order = BattleRunOrder();
     auto placeAfter = [&](ECS::SystemType system) { return std::ranges::find(order, system) + 1; };
+    order.insert(placeAfter(ECS::SystemType::Of<System::UpdateSimulationTimeSystem>()),
+                 ECS::SystemType::Of<ChanceSystem>());
     order.insert(placeAfter(ECS::SystemType::Of<System::CommandsProcessSystem>()), ECS::SystemType::Of<InputSystem>());
     order.insert(placeAfter(ECS::SystemType::Of<System::CollisionSystemGroup>()), ECS::SystemType::Of<WitnessSystem>());
     return order;
 }
 
-Arena::Arena(const std::string& id)
+Arena::Arena(const std::string& id, std::uint64_t seed)
     : Battle(id, *ResourceProvider::Instance().Resources<Configs::ScenarioConfig>().front(), {}),
       _input(Battle.World.AddSystem<InputSystem>()),
       _witness(Battle.World.AddSystem<WitnessSystem>()),
       _effects(Entities.MakeQuery().All<Component::Effect::EffectComponent>().IncludeDisabled())
 {
+    Battle.World.AddSystem<ChanceSystem>(seed);
     Battle.Start(RunOrder());
 }
 

@@ -3,8 +3,10 @@
 #include "battle/foundation/components/commands.h"
 #include "battle/foundation/world/system_groups.h"
 #include "config/forward.h"
+#include "engine/base/random.h"
 #include "preview/battle.h"
 
+#include <cstdint>
 #include <functional>
 #include <string>
 #include <utility>
@@ -46,6 +48,22 @@ private:
     std::vector<std::pair<Entity, CommandsSnapshot>> _records;
 };
 
+// All battles of the process draw from the same random numbers. This begins each tick with numbers of its own, so that
+// battles side by side don't change each other.
+class ChanceSystem final : public ECS::System
+{
+public:
+    static void Declare(ECS::SystemSchedule& runs) { runs.In<ECS::SimulationSystemGroup>(); }
+
+    explicit ChanceSystem(std::uint64_t seed) : _seed(seed) {}
+
+protected:
+    void OnUpdate() override { Lib::Engine::Random::Reseed(++_seed); }
+
+private:
+    std::uint64_t _seed;
+};
+
 // Lets somebody look at shapes and what they touch while both are as they were tested.
 class WitnessSystem final : public ECS::System
 {
@@ -67,11 +85,12 @@ protected:
     }
 };
 
-// A battle of fighters with recorded players. It runs with the frame loop, as all arenas of the process do.
+// A battle of fighters with recorded players. It runs with the frame loop, as all arenas of the process do. Its chances
+// depend on its seed alone.
 class Arena
 {
 public:
-    explicit Arena(const std::string& id);
+    explicit Arena(const std::string& id, std::uint64_t seed = 0);
 
     // Everybody's enemy, at level 1 and with what new players have.
     Entity AddFighter(const Impl::Shared::Configs::PlayerClassConfig& playerClass, Vector2 place);

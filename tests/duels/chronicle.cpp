@@ -127,7 +127,9 @@ void Chronicle::FollowWays()
 void Chronicle::LookAtContact(Entity shape, Entity target)
 {
     auto outline = OutlineOf(shape);
-    auto place = _entities.Get<TransformComponent>(target).Position;
+    // colliders follow their entities at the end of a tick
+    auto before = _places.find(target);
+    auto place = before != _places.end() ? before->second : _entities.Get<TransformComponent>(target).Position;
     float radius = _entities.Get<ColliderRadius>(target).Value;
     if (outline.empty())
         return;
@@ -226,6 +228,10 @@ void Chronicle::Draw(Picture& picture) const
         picture.Line(way.From, way.To, way.Look, way.Width);
     for (auto& hit : _hits)
         picture.Outline(hit.Outline, hit.Look, 0.06f);
+    // where it ended
+    for (auto& [fighter, known] : _fighters)
+        if (auto* radius = _entities.Find<ColliderRadius>(fighter))
+            picture.Fill(Placed(Circle(radius->Value), {_places.at(fighter)}), known.Look);
 }
 
 }

@@ -95,7 +95,7 @@ void FillRecord(CommandsSnapshot& record)
 class Melee
 {
 public:
-    explicit Melee(int number) : _arena("melee " + std::to_string(number))
+    explicit Melee(int number) : _arena("melee", std::uint64_t(number) << 32)
     {
         for (int i = 0; i < 6; ++i)
         {
