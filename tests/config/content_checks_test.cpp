@@ -73,7 +73,8 @@ TEST(ConfigChecks, NameWhatCannotWork)
         {R"({ "$type": "ConsumableConfig", "_abilityConfig": "Preloaded/New:Drink",
               "$nested": { "Drink": { "$type": "AbilityConfig", "InteractiveCasting": true } } })",
          "_abilityConfig: expected an ability without InteractiveCasting, found Drink"},
-        {R"({ "$type": "EffectConfig", "Nodes": { "hit": { "$type": "InstantDamage", "Amount": 9 } } })",
+        {R"({ "$type": "EffectConfig", "Nodes": { "hit": { "$type": "InstantDamage", "Amount": 9 },
+              "flat": { "$type": "InstantDamage", "Amount": 9, "StatMultiplier": 0 } } })",
          "Nodes.hit.StatMultiplier: expected how much the attack counts, found nothing"},
     };
     for (auto& c : cases)
