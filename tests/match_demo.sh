@@ -11,7 +11,7 @@ shows() { grep -q "$1" "$folder/out.txt" || fail "no line with: $1"; }
 
 play --player 3 --ticks 150
 shows 'Boar .* comes into view'
-shows ' leaves$'
+shows ' goes out of view$'
 shows 'dropped by Boar .* lies on the ground'
 first=$(tail -n 1 "$folder/out.txt")
 

@@ -10,6 +10,7 @@
 #include "battle/foundation/space/transform_component.h"
 #include "config/actors/actor_config.h"
 #include "config/classes/player_class_config.h"
+#include "config/items/item_config.h"
 #include "config/loot/loot_config.h"
 #include "engine/base/checked.h"
 #include "engine/base/format.h"
@@ -107,10 +108,12 @@ void Client::See(Entity record, std::uint32_t identity)
         else if (auto* loot = _records.Find<Loot::LootComponent>(record))
         {
             sight.Kind = Kind::Loot;
-            sight.Name = loot->ConfigId.Resource()->Name();
+            auto& config = *loot->ConfigId.Resource();
+            sight.Name = config.ItemConfig ? config.ItemConfig->Name() : config.Name();
         }
         sight.Name += Format(" {0}", identity);
-        Greet(sight);
+        if (sight.Kind != Kind::Player)
+            Greet(sight);
     }
     if (!sight.IsDead && _records.Has<Stats::TagDead>(record))
     {
@@ -136,7 +139,7 @@ void Client::Forget(std::uint32_t identity)
     auto* sight = _sights.Find(identity);
     if (!sight)
         throw InvalidOperationError(Format("Object {0} leaves and was not there.", identity));
-    _news.push_back(sight->Name + " leaves");
+    _news.push_back(sight->Name + " goes out of view");
     _sights.Remove(identity);
 }
 
@@ -146,12 +149,12 @@ std::string Client::Describe() const
     if (!player)
         return "no snapshot yet";
 
-    int counts[int(Kind::Count)]{};
-    for (auto& [identity, sight] : _sights)
-        ++counts[int(sight.Kind)];
-    return Format("{0} at ({1:F1}, {2:F1}) sees {3} fighters, {4} actors, {5} loot, {6} others", player->Name,
-                  player->Position.x, player->Position.y, counts[int(Kind::Fighter)], counts[int(Kind::Actor)],
-                  counts[int(Kind::Loot)], counts[int(Kind::Other)]);
+    auto count = [&](Kind kind, std::string_view what) {
+        auto number = std::ranges::count(_sights, kind, [](auto& entry) { return entry.Value.Kind; });
+        return Format("{0} {1}{2}", number, what, number == 1 ? "" : "s");
+    };
+    return Format("{0} at ({1:F1}, {2:F1}) sees {3}, {4} and {5}", player->Name, player->Position.x, player->Position.y,
+                  count(Kind::Fighter, "fighter"), count(Kind::Actor, "actor"), count(Kind::Loot, "item"));
 }
 
 std::vector<std::string> Client::TakeNews()

@@ -145,7 +145,7 @@ public:
         int rows = std::max(1, size.Rows - int(NewsLines) - 2);
         auto lines = DrawMap(client, size.Columns, rows);
         lines.push_back(client.Describe());
-        lines.push_back("@ player  F fighter  * loot  ~ death zone  other letters: actors  Ctrl-C: end");
+        lines.push_back("@ player  F fighter  * item  ~ death zone  a-z actors by initial  Ctrl-C: end");
         lines.insert(lines.end(), _news.begin(), _news.end());
         for (auto& line : lines)
             line.resize(std::min(line.size(), std::size_t(size.Columns)));
@@ -169,6 +169,8 @@ void PrintTicks(Client& client, int ticks)
     {
         Lib::Engine::RunFrame(Clock::FixedStep());
         auto news = client.TakeNews();
+        if (news.empty() && tick < ticks)
+            continue;
         std::printf("%4d  %s\n", tick, client.Describe().c_str());
         for (auto& line : news)
             std::printf("      %s\n", line.c_str());
