@@ -24,6 +24,7 @@
 #include "engine/ecs/structural_changes.h"
 #include "engine/ecs/world.h"
 #include "tests/battle/foundation/replication/packets.h"
+#include "tests/battle/foundation/replication/participants.h"
 #include "tests/config/preload.h"
 
 #include <algorithm>
@@ -35,7 +36,6 @@ using namespace Lib::Engine::ECS;
 using namespace Mechanic::Battle::Impl::Shared;
 using namespace Mechanic::Battle::Impl::Shared::Component;
 using Lib::Engine::Guid;
-using Lib::Engine::Map;
 using Lib::Engine::Vector2;
 using Lib::Engine::Resources::ResourceId;
 using Mechanic::Battle::IPlayerBattleHandler;
@@ -46,17 +46,6 @@ namespace
 {
 
 constexpr int TeamSize = 3;
-
-struct Participants final : Mechanic::Battle::Impl::Server::IConsumersHolder
-{
-    Map<Guid, IPlayerBattleHandler*> Handlers;
-    Map<Guid, Subject> Subjects;
-
-    const Map<Guid, IPlayerBattleHandler*>& Consumers() const override { return Handlers; }
-    const Map<Guid, Subject>& Players() const override { return Subjects; }
-    Guid GetPlayerId(std::uint32_t) const override { return {}; }
-    void UpdateInventoryByPlayerEntity(Entity) override {}
-};
 
 // Counts packets and throws them away.
 class Counting final : public Serialization::Tests::Receiver
@@ -199,7 +188,7 @@ private:
     std::mt19937 _random{1};
     std::uint32_t _identityCount = 0;
     std::deque<Counting> _receivers;
-    Participants _participants;
+    Serialization::Tests::Participants _participants;
     World _world{"match"};
     EntityManager& _entities = _world.EntityManager();
     SendSnapshotSystem* _sender;

@@ -16,12 +16,11 @@
 #include "engine/loop/frame_loop.h"
 #include "engine/physics2d/collision_scene2d.h"
 #include "engine_support/scene/layer_holder.h"
-#include "start_up.h"
+#include "tests/content_demo.h"
 #include "tests/duels/arena.h"
 #include "tests/duels/chronicle.h"
 #include "tests/duels/proving_ground.h"
 #include "tests/duels/script.h"
-#include "tests/engine/recorded_log.h"
 
 #include <cstdio>
 #include <map>
@@ -171,35 +170,12 @@ int main(int count, char** arguments)
         std::fprintf(stderr, "usage: duel_demo FILE [--picture OUT.png] [--second-world]\n       duel_demo --all\n");
         return 2;
     }
-    RecordedLog log;
-    StartProgram(count, arguments);
-    StartGameContent("content");
-    if (!LoadGameConfigs())
-        return 1;
+    return RunContentDemo(count, arguments, [&] {
+        if (!CommandLineParser::HasArgument("--all"))
+            return PlayDuel(arguments[1]);
 
-    bool isRight = false;
-    try
-    {
-        if (CommandLineParser::HasArgument("--all"))
-        {
-            int left = TryAllAbilities();
-            std::printf("%d effect entities left\n", left);
-            isRight = left == 0;
-        }
-        else
-            isRight = PlayDuel(arguments[1]);
-    }
-    catch (const Error& error)
-    {
-        std::fprintf(stderr, "duel_demo: %s\n", error.what());
-        return 2;
-    }
-
-    for (auto& line : log.Lines())
-        if (!line.starts_with("Log: "))
-        {
-            std::printf("%s\n", line.c_str());
-            isRight &= line.starts_with("Warning: ");
-        }
-    return isRight ? 0 : 1;
+        int left = TryAllAbilities();
+        std::printf("%d effect entities left\n", left);
+        return left == 0;
+    });
 }

@@ -42,8 +42,7 @@
 #include "engine/loop/frame_loop.h"
 #include "engine/physics2d/collision_scene2d.h"
 #include "engine_support/scene/layer_holder.h"
-#include "start_up.h"
-#include "tests/engine/recorded_log.h"
+#include "tests/content_demo.h"
 
 #include <cmath>
 #include <cstdio>
@@ -272,22 +271,11 @@ bool PrintBattle(bool hasSecondWorld)
 
 int main(int count, char** arguments)
 {
-    RecordedLog log;
-    StartProgram(count, arguments);
-    StartGameContent("content");
-    if (!LoadGameConfigs())
-        return 1;
-
-    bool isRight = PrintStats();
-    auto& helmets = Game().Items->HeadItems;
-    PrintDifference(*helmets.front(), *helmets.back());
-    isRight &= PrintBattle(Lib::Basis::CommandLineParser::HasArgument("--second-world"));
-
-    for (auto& line : log.Lines())
-        if (!line.starts_with("Log: "))
-        {
-            std::printf("%s\n", line.c_str());
-            isRight &= line.starts_with("Warning: ");
-        }
-    return isRight ? 0 : 1;
+    return RunContentDemo(count, arguments, [] {
+        bool isRight = PrintStats();
+        auto& helmets = Game().Items->HeadItems;
+        PrintDifference(*helmets.front(), *helmets.back());
+        isRight &= PrintBattle(Lib::Basis::CommandLineParser::HasArgument("--second-world"));
+        return isRight;
+    });
 }

@@ -1,4 +1,5 @@
-// Plays a match made of the game's content, and prints tick by tick what one player's client holds of it.
+// Plays a match made of the game's content, and prints what one player's client holds of it, and what changes with each
+// tick.
 //
 //   match_demo [--player 0..9] [--ticks COUNT] [--mode NAME] [--points LEAGUE-POINTS] [--seed NUMBER]
 //   match_demo --crowded     what the snapshot of a crowded place takes
@@ -12,8 +13,7 @@
 #include "preview/client.h"
 #include "preview/match.h"
 #include "preview/show.h"
-#include "start_up.h"
-#include "tests/engine/recorded_log.h"
+#include "tests/content_demo.h"
 
 #include <charconv>
 #include <cstdio>
@@ -81,14 +81,7 @@ void PrintCrowd()
 
 int main(int count, char** arguments)
 {
-    RecordedLog log;
-    StartProgram(count, arguments);
-    StartGameContent("content");
-    if (!LoadGameConfigs())
-        return 1;
-
-    try
-    {
+    return RunContentDemo(count, arguments, [] {
         int player = NumberOf("--player", 0);
         if (player < 0 || player >= HumanCount)
             throw ArgumentError("--player needs a number from 0 to 9.", "--player");
@@ -97,19 +90,6 @@ int main(int count, char** arguments)
             PrintCrowd();
         else
             PrintMatch(player, NumberOf("--ticks", 150));
-    }
-    catch (const Error& error)
-    {
-        std::fprintf(stderr, "match_demo: %s\n", error.what());
-        return 2;
-    }
-
-    bool isRight = true;
-    for (auto& line : log.Lines())
-        if (!line.starts_with("Log: "))
-        {
-            std::printf("%s\n", line.c_str());
-            isRight &= line.starts_with("Warning: ");
-        }
-    return isRight ? 0 : 1;
+        return true;
+    });
 }

@@ -23,6 +23,7 @@
 #include "engine/ecs/world.h"
 #include "engine/loop/clock.h"
 #include "tests/battle/foundation/replication/packets.h"
+#include "tests/battle/foundation/replication/participants.h"
 #include "tests/config/preload.h"
 #include "tests/engine/recorded_log.h"
 
@@ -30,7 +31,6 @@
 
 using Lib::Engine::Guid;
 using Lib::Engine::InvalidOperationError;
-using Lib::Engine::Map;
 using Lib::Engine::Resources::ResourceId;
 using namespace Lib::Engine::ECS;
 using namespace Lib::Engine::ECS::Serialization::Tests;
@@ -45,23 +45,6 @@ using Space::TransformComponent;
 
 namespace
 {
-
-struct Participants final : Mechanic::Battle::Impl::Server::IConsumersHolder
-{
-    Map<Guid, IPlayerBattleHandler*> Handlers;
-    Map<Guid, Subject> Subjects;
-
-    const Map<Guid, IPlayerBattleHandler*>& Consumers() const override { return Handlers; }
-    const Map<Guid, Subject>& Players() const override { return Subjects; }
-    Guid GetPlayerId(std::uint32_t identity) const override
-    {
-        for (auto& [id, subject] : Subjects)
-            if (subject.Id == identity)
-                return id;
-        return {};
-    }
-    void UpdateInventoryByPlayerEntity(Entity) override {}
-};
 
 // A player in the middle of the map, and his teammate 100 units to the right. One sees 15 units far, on the minimap 40.
 struct Match
