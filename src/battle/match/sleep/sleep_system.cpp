@@ -2,6 +2,7 @@
 
 #include "battle/foundation/components/bot_components.h"
 #include "battle/foundation/components/life_components.h"
+#include "battle/foundation/components/movement_components.h"
 #include "battle/foundation/identity/identity.h"
 #include "battle/foundation/replication/snapshot_components.h"
 #include "battle/foundation/space/space_components.h"
@@ -40,8 +41,12 @@ void SleepSystem::OnUpdate()
         if (!radius.ForceCheck && identity.Value % WAKEUP_FRAME_SPAN != _frameCount % WAKEUP_FRAME_SPAN)
             return;
         radius.ForceCheck = false;
-        if (IsAnyPlayerNear(transform.Position, radius))
-            PostUpdateCommands().Remove<ECS::Disabled>(entity);
+        if (!IsAnyPlayerNear(transform.Position, radius))
+            return;
+        // motions go on pushing who sleeps
+        if (auto* push = EntityManager().Find<Component::Movement::ExternalVelocity>(entity))
+            push->Value = {};
+        PostUpdateCommands().Remove<ECS::Disabled>(entity);
     });
     _awake.ForEach([&](Entity entity, Identity& identity, TransformComponent& transform, SleepRadius& radius) {
         if (identity.Value % SLEEP_FRAME_SPAN != _frameCount % SLEEP_FRAME_SPAN)

@@ -1,6 +1,7 @@
 #include "battle/foundation/component_table/component_table.h"
 #include "battle/foundation/components/bot_components.h"
 #include "battle/foundation/components/life_components.h"
+#include "battle/foundation/components/movement_components.h"
 #include "battle/foundation/identity/identity.h"
 #include "battle/foundation/replication/snapshot_components.h"
 #include "battle/foundation/space/space_components.h"
@@ -100,6 +101,18 @@ TEST(Sleep, EndsBesideAnActivePlayer)
             map.Tick(isBornAsleep ? 1 : 5);
             EXPECT_NE(map.entities.Has<Disabled>(actor), c.IsAwake);
         }
+}
+
+TEST(Sleep, LeavesNoPushBehind)
+{
+    Map map;
+    map.AddPlayer();
+    auto monster = map.AddActor(1);
+    map.entities.Add(monster, Movement::ExternalVelocity{{{300, 0}}});
+    map.entities.Add<Disabled>(monster);
+    map.Tick(1);
+    ASSERT_FALSE(map.entities.Has<Disabled>(monster));
+    EXPECT_EQ(map.entities.Get<Movement::ExternalVelocity>(monster).Value, Mechanic::Battle::Vector2());
 }
 
 // Each has its turn, so that a tick needn't look at all.
