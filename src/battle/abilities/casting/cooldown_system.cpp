@@ -76,12 +76,11 @@ bool CooldownSystem::HasUnusedCooldownCharges(Entity fighter, Ability ability) c
 
 float CooldownSystem::DecreaseAbilityCooldown(Entity fighter, Ability ability, float amount)
 {
-    auto found = _secondsLeft.find({fighter, ability});
-    if (found == _secondsLeft.end())
-        return 0;
-    auto before = found->second;
-    found->second = std::max(0.0f, before - amount);
-    return before - found->second;
+    auto before = SecondsLeft({fighter, ability});
+    auto after = std::max(0.0f, before - amount);
+    if (after != before)
+        _secondsLeft[{fighter, ability}] = after;
+    return before - after;
 }
 
 CooldownSystem::Ability CooldownSystem::GetUltimate(ECS::EntityManager& entities, Entity fighter)

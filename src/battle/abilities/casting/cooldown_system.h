@@ -32,7 +32,7 @@ public:
     bool TryStartCooldown(Entity fighter, Ability ability);
     bool HasUnusedCooldownCharges(Entity fighter, Ability ability) const;
 
-    // Returns how many of the seconds there were to take off.
+    // Returns how many of the seconds there were to take off. An amount below 0 lengthens the wait.
     float DecreaseAbilityCooldown(Entity fighter, Ability ability, float amount);
 
     bool IsUltimateInCoolDown(Entity fighter);

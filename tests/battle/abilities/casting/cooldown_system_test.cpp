@@ -74,6 +74,7 @@ TEST_F(Cooldowns, TakeAndReturnCharges)
         for (; ticks < c.TicksToNone; ++ticks)
             battle.Tick();
         EXPECT_EQ(cooldowns.DecreaseAbilityCooldown(battle.Caster, jump, 5), 0);
+        EXPECT_EQ(cooldowns.DecreaseAbilityCooldown(battle.Caster, jump, -5), -5);
     }
 }
 
