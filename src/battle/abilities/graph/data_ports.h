@@ -76,6 +76,8 @@ public:
 
     TData GetValue(const EffectContext& context) const { return _callback ? _callback(context) : GetDefault(); }
 
+    // whether values come from another node, through an edge or without one
+    bool HasSource() const { return bool(_callback); }
     // whether it has an edge, also one that brings nothing
     bool IsConnected() const { return !GetEdges().empty(); }
 

@@ -29,13 +29,15 @@ using Component::Space::TransformComponent;
 
 static constexpr float RadiansPerDegree = 0.017453292f;
 
-void MotionPart::SetSubject(const EffectContext& context, Entity entity, Entity target) const
+void MotionPart::SetSubject(const EffectContext& context, Entity entity, Entity target)
 {
-    if (target == Entity::Null)
-        Lib::Engine::Logging::DebugLogger::LogError(Lib::Engine::TypeOf(*this).Name, "null target",
-                                                    &context.EffectConfig);
     auto& entities = context.EntityManager();
     entities.Set(entity, Identity::SubjectOf(entities, target));
+}
+
+void MotionPart::LogNoTarget(const EffectContext& context) const
+{
+    Lib::Engine::Logging::DebugLogger::LogError(Lib::Engine::TypeOf(*this).Name, "null target", &context.EffectConfig);
 }
 
 void MotionPart::Describe(Lib::Engine::TypeBuilder<MotionPart>& type) { type.Define<NodePart>({}); }
@@ -54,7 +56,7 @@ void AttackingMotionPart::InitSubject(const EffectContext& context, Entity entit
     if (ShouldDodge(context.EntityManager(), context.EffectComponent.Caster, target))
         context.EntityManager().Set(entity, Subject{Entity::Null, 0});
     else
-        SetSubject(context, entity, target);
+        SetSubject(context, entity, Target);
 }
 
 void AttackingMotionPart::Describe(Lib::Engine::TypeBuilder<AttackingMotionPart>& type)
@@ -128,7 +130,7 @@ template <class TTarget, class TMotion>
 void GoalPart<TTarget, TMotion>::Init(const EffectContext& context, Entity entity)
 {
     constexpr float unit = std::is_same_v<TMotion, RotateToDestination> ? RadiansPerDegree : 1;
-    SetSubject(context, entity, Target.GetValue(context).first);
+    SetSubject(context, entity, Target);
     context.EntityManager().Set(entity, TMotion{{}, Goal.GetValue(context) * unit, 0});
 }
 

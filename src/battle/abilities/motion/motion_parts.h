@@ -22,8 +22,20 @@ public:
     static void Describe(Lib::Engine::TypeBuilder<MotionPart>& type);
 
 protected:
-    // Nobody is moved without a target that has an identity. The subject of an earlier run doesn't stay either.
-    void SetSubject(const EffectContext& context, Entity entity, Entity target) const;
+    // Nobody is moved when the target has vanished or has no identity. The subject of an earlier run doesn't stay
+    // either.
+    template <class TTarget>
+    void SetSubject(const EffectContext& context, Entity entity, const ComponentInputPort<TTarget>& target) const
+    {
+        if (!target.HasSource())
+            LogNoTarget(context);
+        SetSubject(context, entity, target.GetValue(context).first);
+    }
+
+private:
+    static void SetSubject(const EffectContext& context, Entity entity, Entity target);
+    // a fault of the graph, unlike a target that isn't there any more
+    void LogNoTarget(const EffectContext& context) const;
 };
 
 // Moving somebody is an attack on him, which he may dodge.

@@ -39,7 +39,7 @@ void AThrowPart::Init(const EffectContext& context, Entity entity)
     if (auto vertical = VerticalTarget.GetValue(context).first; vertical != Entity::Null)
         entities.Add(vertical, ThrowToGoal{flight.Seconds, maxHeight,
                                            ResourceId<Lib::Engine::CurveConfig>::GetId(ThrowAnimationCurve.Get()), 0});
-    SetSubject(context, entity, Target.GetValue(context).first);
+    SetSubject(context, entity, Target);
     entities.Set(entity, MoveToGoal{goal, flight.Speed, MoveToGoal::Mode::MoveToPosition});
 }
 

@@ -30,7 +30,8 @@ public:
     static void Describe(Lib::Engine::TypeBuilder<VfxRopePart>& type);
 };
 
-// Lets clients draw a rope between two actors for as long as the effect lasts. It pulls nobody.
+// Lets clients draw a rope between two actors. It pulls nobody. It has no end of its own, and like every node that runs
+// it keeps its effect alive: the graph has to interrupt it.
 class VfxRopeNode final : public ACompositeEcsNode
 {
 public:

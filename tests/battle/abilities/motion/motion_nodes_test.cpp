@@ -38,13 +38,14 @@ public:
     static void Describe(Lib::Engine::TypeBuilder<AimedShapeNode>& type) { type.Define<NodeConfig>({FIELD(Shape)}); }
 };
 
-std::map<std::string, std::string> FilesWith(const std::string& motion)
+std::map<std::string, std::string> FilesWith(const std::string& motion, bool hasTarget = true)
 {
     return {{"Wave.asset", R"({ "$type": "CurveConfig" })"},
             {"Graph.asset",
              R"({ "$type": "EffectConfig", "Nodes": { "start": { "$type": "EffectNode" },
         "aim": { "$type": "AimedShapeNode" }, "motion": { "Lifecycle": { "Duration": 0.2 }, "$type": )" +
-                 motion + R"( } }, "Edges": [ "start.OnStart -> motion.Start", "aim.Shape -> motion.Target" ] })"}};
+                 motion + R"( } }, "Edges": [ "start.OnStart -> motion.Start")" +
+                 (hasTarget ? R"(, "aim.Shape -> motion.Target" ] })" : " ] }")}};
 }
 
 }
@@ -110,21 +111,32 @@ TEST(MotionNodes, MoveTurnAndResizeTheirTarget)
     }
 }
 
-TEST(MotionNodes, SayOnceThatTheyHaveNoTarget)
+TEST(MotionNodes, MoveNobodyWithoutATarget)
 {
     Preload::AddTypes<AimedShapeNode>();
     RegisterBattleComponents();
-    for (auto* node : {"\"MoveNode\"", "\"MoveLaterallyNode\"", "\"AnimateRadiusNode\""})
+    struct
     {
-        SCOPED_TRACE(node);
-        Preload preload(FilesWith(node));
+        const char* Node;
+        bool HasTarget; // in the graph; in the battle nobody has one
+    } cases[] = {
+        {R"("MoveNode")", true},
+        {R"("MoveLaterallyNode")", true},
+        {R"("AnimateRadiusNode")", true},
+        {R"("AnimateRadiusNode")", false},
+    };
+    for (auto& c : cases)
+    {
+        SCOPED_TRACE(c.Node);
+        Preload preload(FilesWith(c.Node, c.HasTarget));
         RecordedLog log;
         EffectBattle battle;
         battle.Start(*Preload::Resources().FindAtPath<Configs::EffectConfig>("Graph"));
         for (int tick = 0; tick < 10; ++tick)
             battle.Tick();
-        ASSERT_EQ(log.Lines().size(), 1u);
-        EXPECT_NE(log.Lines()[0].find("null target"), std::string::npos) << log.Lines()[0];
+        EXPECT_EQ(log.Lines().size(), c.HasTarget ? 0u : 1u);
+        for (auto& line : log.Lines())
+            EXPECT_NE(line.find("null target"), std::string::npos) << line;
         EXPECT_EQ(battle.EntityCount(), 0);
     }
 }
