@@ -76,7 +76,7 @@ void MoveToGoalSystem::MoveToPosition(Entity subject, const MoveToGoal& motion, 
         state.GoalPosition = PositionOf(motion.Goal);
 
     auto& place = EntityManager().Get<TransformComponent>(subject);
-    auto way = EntityManager().Exists(motion.Goal) ? state.GoalPosition - place.Position : Ahead(place);
+    auto way = EntityManager().IsAlive(motion.Goal) ? state.GoalPosition - place.Position : Ahead(place);
     bool arrives = motion.Speed > glm::length(way) / _frameDuration;
     Push(subject, arrives ? way / _frameDuration : MathExtension::NormalizeOrRandom(way) * motion.Speed);
     if (!arrives || state.HasAlreadyReachedGoal)

@@ -2,6 +2,7 @@
 #include "battle/abilities/motion/move_to_goal_system.h"
 #include "battle/abilities/motion/rope_system.h"
 #include "battle/foundation/component_table/component_table.h"
+#include "battle/foundation/components/mob_components.h"
 #include "battle/foundation/components/movement_components.h"
 #include "battle/foundation/components/stat_components.h"
 #include "battle/foundation/components/status_components.h"
@@ -59,6 +60,8 @@ protected:
             entities.Add<Movement::ExternalVelocity>(actor);
             entities.Add<Movement::DesiredVelocity>(actor);
             entities.Add<Movement::ActualVelocity>(actor);
+            // monsters leave a remnant behind when they are destroyed
+            entities.Add<Mob::StateBrainSeekingOfAim>(actor);
             entities.Add(actor, Movement::ActionPermissions{.AllowManualRotate = true,
                                                             .AllowWalk = true,
                                                             .AllowRegularCast = true,
@@ -152,7 +155,7 @@ TEST_F(Ways, LeadTheAimStepByStep)
     };
     auto aimVanishes = [](Battle& battle, Entity aim, int tick) {
         if (tick == 2)
-            battle.World.EntityManager().Remove<TransformComponent>(aim);
+            battle.World.EntityManager().DestroyEntity(aim);
     };
 
     struct
