@@ -7,27 +7,16 @@
 // Run it where content/ lies. Ends with 1 when a stat is out of its limits, gear changes nothing, the wall doesn't stop
 // the fighter where it should, or an error was logged.
 
-#include "battle/abilities/effects/lifecycle_system.h"
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/components/lifecycle_components.h"
 #include "battle/foundation/components/movement_components.h"
 #include "battle/foundation/components/stat_components.h"
 #include "battle/foundation/components/status_components.h"
-#include "battle/foundation/events/event_component_system.h"
-#include "battle/foundation/factory/create_fighter.h"
 #include "battle/foundation/factory/inventory_helper.h"
-#include "battle/foundation/identity/identity_fabric.h"
 #include "battle/foundation/model/meta_inventory_item.h"
 #include "battle/foundation/space/transform_component.h"
-#include "battle/foundation/world/run_order.h"
-#include "battle/foundation/world/world_extensions.h"
-#include "battle/stats/movement/action_permissions_system.h"
-#include "battle/stats/movement/look_direction_systems.h"
-#include "battle/stats/movement/velocity_systems.h"
 #include "battle/stats/stat_table.h"
-#include "battle/stats/status/add_status_systems.h"
 #include "battle/stats/status/status_config.h"
-#include "battle/stats/update_stats_systems.h"
 #include "config/abilities/weapon_config.h"
 #include "config/classes/player_class_config.h"
 #include "config/classes/player_class_set_config.h"
@@ -42,6 +31,7 @@
 #include "engine/loop/frame_loop.h"
 #include "engine/physics2d/collision_scene2d.h"
 #include "engine_support/scene/layer_holder.h"
+#include "preview/battle.h"
 #include "tests/content_demo.h"
 
 #include <cmath>
@@ -156,30 +146,14 @@ double Rounded(float value) { return std::round(double(value) * 100) / 100; }
 class Battle
 {
 public:
-    explicit Battle(std::string name) : _world(std::move(name))
+    explicit Battle(const std::string& id)
+        : _battle(id, *ResourceProvider::Instance().Resources<Configs::ScenarioConfig>().front(), {})
     {
         auto& playerClass = *Game().Classes->DefaultClass;
-        ECS::CreateEntityNull(_world);
-        ECS::CreateAndAddDefaultCommandBufferSystems(_world);
-        AddStatsSystems(_world, *ResourceProvider::Instance().Resources<Configs::ScenarioConfig>().front());
-        AddStatusSystems(_world, _identities);
-        _world.AddSystem<System::LifecycleSystem>();
-        _world.AddSystem<System::UpdateLookDirectionSystem>();
-        _world.AddSystem<System::UpdateDesiredVelocitySystem>();
-        _world.AddSystem<System::UpdateActualVelocitySystem>();
-        _world.AddSystem<System::UpdateActionPermissionsSystem>();
-        _world.AddSystem<Mechanic::Battle::Events::Impl::Server::EventComponentSystem>();
-        _world.SetRunOrder(BattleRunOrder());
-        ECS::SortAllSystemAndAddTime(_world);
-
-        _fighter = CreateHumanPlayerSubjectAtPosition(_entities, Game().PlayerConfig, playerClass.GetStatsForLevel(1),
-                                                      _identities.AllocateIdentity(), {5, 3}, 1)
-                       .Entity;
+        _fighter = _battle.AddHuman({}, 1, {}, {5, 3});
         _entities.Set(_fighter, InventoryHelper::GetDefaultEquippedItems(playerClass));
-        ECS::AddWorldToPlayerLoop(_world);
+        _battle.Start();
     }
-
-    ~Battle() { ECS::RemoveWorldFromPlayerLoop(_world); }
 
     // before each tick
     void Steer(int tick)
@@ -224,9 +198,8 @@ private:
         _entities.Get<Lifecycle::TimelineComponent>(holder).IsPaused = false;
     }
 
-    IdentityFabric _identities{IdentityFabric::SERVER_OWNER_ID};
-    ECS::World _world;
-    ECS::EntityManager& _entities = _world.EntityManager();
+    Mechanic::Battle::Preview::Battle _battle;
+    ECS::EntityManager& _entities = _battle.Entities;
     Entity _fighter;
 };
 
@@ -242,10 +215,10 @@ void BuildArena()
 bool PrintBattle(bool hasSecondWorld)
 {
     BuildArena();
-    Battle battle("battle_1");
+    Battle battle("1");
     std::optional<Battle> other;
     if (hasSecondWorld)
-        other.emplace("battle_2");
+        other.emplace("2");
 
     std::printf("\ntick  highest speed  speed  health  may             at              is\n");
     State before{};

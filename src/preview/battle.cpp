@@ -1,10 +1,15 @@
 #include "preview/battle.h"
 
 #include "battle/foundation/components/life_components.h"
+#include "battle/foundation/factory/create_fighter.h"
+#include "battle/foundation/factory/equip_fighter.h"
+#include "battle/foundation/factory/inventory_helper.h"
 #include "battle/foundation/factory/static_data.h"
 #include "battle/foundation/world/world_extensions.h"
+#include "config/classes/player_class_config.h"
 #include "config/game_config/game_config_provider.h"
 #include "config/scenarios/scenario_config.h"
+#include "engine/base/checked.h"
 #include "engine/base/random.h"
 #include "preview/battle_systems.h"
 
@@ -35,6 +40,20 @@ void Battle::Start(std::vector<ECS::SystemType> runOrder)
     World.SetRunOrder(std::move(runOrder));
     ECS::SortAllSystemAndAddTime(World);
     ECS::AddWorldToPlayerLoop(World);
+}
+
+Entity Battle::AddHuman(const Guid& player, int team,
+                        const Api::Protocol::Message::HttpResponse::Models::EquipmentData& equipment, Vector2 place)
+{
+    auto playerClass = InventoryHelper::GetEquippedClassByMetaData(equipment);
+    auto& stats = Lib::Engine::Deref(playerClass.Config()).GetStatsForLevel(playerClass.Level);
+    auto& config = Configs::GameConfigProvider::Instance().GetGameConfig().PlayerConfig;
+    auto fighter =
+        CreateHumanPlayerSubjectAtPosition(Entities, config, stats, Identities.AllocateIdentity(), place, team);
+    InitDefaultConsumables(Entities, fighter.Entity, false);
+    InitEquipment(Entities, fighter.Entity, equipment);
+    Enter(player, fighter);
+    return fighter.Entity;
 }
 
 void Battle::Enter(const Guid& player, Subject fighter)

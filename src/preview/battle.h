@@ -2,6 +2,7 @@
 
 #include "battle/abilities/collision/colliders_fabric.h"
 #include "battle/foundation/identity/identity_fabric.h"
+#include "battle/foundation/model/equipment_data.h"
 #include "battle/foundation/model/i_battle_pass_ability_cast_handler.h"
 #include "battle/foundation/model/i_battle_statistics.h"
 #include "battle/foundation/model/i_visibility.h"
@@ -39,6 +40,9 @@ public:
     // From the next frame on it runs with the frame loop.
     void Start(std::vector<ECS::SystemType> runOrder = Impl::Shared::BattleRunOrder());
 
+    // A human's fighter with what the meta server knows of his equipment.
+    Entity AddHuman(const Guid& player, int team,
+                    const Api::Protocol::Message::HttpResponse::Models::EquipmentData& equipment, Vector2 place);
     // The fighter takes part, in the real world.
     void Enter(const Guid& player, Subject fighter);
     void Connect(const Guid& player, IPlayerBattleHandler& client) { _consumers.Set(player, &client); }

@@ -125,13 +125,7 @@ void Match::Fill()
 void Match::AddHuman(const Guid& id, Vector2 place)
 {
     auto& player = Deref(_parameters.Players.Find(id));
-    auto playerClass = InventoryHelper::GetEquippedClassByMetaData(player.Equipment);
-    auto& stats = Deref(playerClass.Config()).GetStatsForLevel(playerClass.Level);
-    auto fighter = CreateHumanPlayerSubjectAtPosition(_entities, Game().PlayerConfig, stats,
-                                                      _battle.Identities.AllocateIdentity(), place, player.TeamId);
-    InitDefaultConsumables(_entities, fighter.Entity, false);
-    InitEquipment(_entities, fighter.Entity, player.Equipment);
-    _battle.Enter(id, fighter);
+    _battle.AddHuman(id, player.TeamId, player.Equipment, place);
 }
 
 void Match::AddBot(int number, Vector2 place)

@@ -1,12 +1,9 @@
 #include "tests/duels/arena.h"
 
 #include "battle/foundation/components/effect_components.h"
-#include "battle/foundation/factory/create_fighter.h"
-#include "battle/foundation/factory/equip_fighter.h"
 #include "battle/foundation/model/equipment_data.h"
 #include "battle/foundation/world/update_time_systems.h"
 #include "config/classes/player_class_config.h"
-#include "config/game_config/game_config_provider.h"
 #include "config/resources/resource_provider.h"
 #include "config/scenarios/scenario_config.h"
 #include "engine/base/checked.h"
@@ -63,18 +60,11 @@ Entity Arena::AddFighter(const Configs::PlayerClassConfig& playerClass, Vector2 
     using namespace Api::Protocol::Message::HttpResponse::Models;
 
     int number = ++_fighterCount;
-    auto& config = Configs::GameConfigProvider::Instance().GetGameConfig().PlayerConfig;
-    auto fighter = CreateHumanPlayerSubjectAtPosition(Entities, config, playerClass.GetStatsForLevel(1),
-                                                      Battle.Identities.AllocateIdentity(), place, number);
-    InitDefaultConsumables(Entities, fighter.Entity, false);
     EquipmentData equipment;
     equipment.Class = InventoryPlayerClass::FromConfig(playerClass);
-    InitEquipment(Entities, fighter.Entity, equipment);
-
     Preview::Guid player;
     player.Digits.back() = static_cast<std::uint8_t>(number);
-    Battle.Enter(player, fighter);
-    return fighter.Entity;
+    return Battle.AddHuman(player, number, equipment, place);
 }
 
 }
