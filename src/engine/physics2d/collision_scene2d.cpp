@@ -193,6 +193,7 @@ bool CollisionScene2D::CastRay(Vector2 from, Vector2 direction, float length, st
         return false;
 
     SyncIfAsked();
+    ++_queryCount;
     bool isHit = false;
     _grid.VisitPath(path->From, 0, path->Direction, path->Length, mask, [&](const Collider2D& collider) {
         auto& shape = collider._placed;
@@ -221,6 +222,7 @@ int CollisionScene2D::CastCircleAll(Vector2 from, float radius, Vector2 directio
         return 0;
 
     SyncIfAsked();
+    ++_queryCount;
     int count = 0;
     double reach = path->Length;
     _grid.VisitPath(path->From, path->Radius, path->Direction, reach, mask, [&](Collider2D& collider) {
@@ -242,6 +244,7 @@ int CollisionScene2D::Overlap(const Shape2D& shape, const Pose2D& pose, std::int
         return 0;
 
     SyncIfAsked();
+    ++_queryCount;
     _probe.Place(shape, pose);
     if (_probe.Type == Shape2D::Kind::Void)
         return 0;
@@ -261,6 +264,7 @@ bool CollisionScene2D::OverlapsAny(Vector2 centre, float radius, std::int32_t ma
         return false;
 
     SyncIfAsked();
+    ++_queryCount;
     Point2D point(centre);
     double reach = std::max(double(radius), 0.0);
     bool isFound = false;

@@ -95,6 +95,9 @@ public:
 
     bool OverlapsAny(Vector2 centre, float radius, std::int32_t mask);
 
+    // rays, casts and overlaps so far
+    std::uint64_t QueryCount() const { return _queryCount; }
+
     // Measures one collider, found by queries or not. A void shape is infinitely far away.
     Separation Distance(Vector2 centre, float radius, const Collider2D& collider);
 
@@ -114,6 +117,7 @@ private:
     CollisionRules _rules;
     std::vector<std::unique_ptr<Collider2D>> _colliders;
     std::uint64_t _nextNumber = 0;
+    std::uint64_t _queryCount = 0;
     CollisionGrid _grid;
     PlacedShape _probe;
     std::vector<Ref<SceneCollider2D>> _changedNodes;
