@@ -11,10 +11,12 @@
 #include "config/classes/player_class_set_config.h"
 #include "config/game_config/game_config_provider.h"
 #include "config/resources/resource_provider.h"
+#include "config/static_init.h"
 #include "engine/ecs/buffer.h"
 #include "engine/loop/clock.h"
 #include "engine/loop/frame_loop.h"
 #include "engine/physics2d/collision_scene2d.h"
+#include "engine/scene/start_content.h"
 #include "engine_support/scene/layer_holder.h"
 #include "start_up.h"
 #include "tests/duels/arena.h"
@@ -171,6 +173,31 @@ void BuildWalls()
         CollisionScene2D::Main().Create(Shape2D::Box(size), {place}, LayerHolder::STATIC_OBSTACLES_LAYER);
 }
 
+// all of the game's, for the length of a test
+class GameContent
+{
+public:
+    GameContent()
+    {
+        char* arguments[] = {_name, nullptr};
+        StartProgram(1, arguments);
+        StartGameContent("content");
+        IsLoaded = LoadGameConfigs();
+    }
+
+    ~GameContent()
+    {
+        Mechanic::StaticInitConfigs();
+        ResourceProvider::SetInstance(nullptr);
+        StopContent();
+    }
+
+    bool IsLoaded;
+
+private:
+    char _name[12] = "duels_tests";
+};
+
 }
 
 TEST(RandomRecords, LeaveNoErrorAndNoEffect)
@@ -178,11 +205,8 @@ TEST(RandomRecords, LeaveNoErrorAndNoEffect)
     constexpr int battles = 100, ticks = 1000;
 
     RecordedLog log;
-    char name[] = "duels_tests";
-    char* arguments[] = {name, nullptr};
-    StartProgram(1, arguments);
-    StartGameContent("content");
-    ASSERT_TRUE(LoadGameConfigs());
+    GameContent content;
+    ASSERT_TRUE(content.IsLoaded);
     BuildWalls();
 
     std::set<const Configs::AbilityConfig*> used;
