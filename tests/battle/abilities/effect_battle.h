@@ -1,15 +1,7 @@
 #pragma once
 
 #include "battle/abilities/casting/cooldown_system.h"
-#include "battle/abilities/collision/actor_death_node_trigger_system.h"
-#include "battle/abilities/collision/deactivation_timer_system.h"
-#include "battle/abilities/collision/death_trigger_system.h"
-#include "battle/abilities/collision/dps_collision_trigger_system.h"
-#include "battle/abilities/effects/effect_system.h"
-#include "battle/abilities/effects/emitter_systems.h"
-#include "battle/abilities/effects/lifecycle_system.h"
-#include "battle/abilities/effects/node_lifecycle_system.h"
-#include "battle/abilities/effects/static_effect_spawn_system.h"
+#include "battle/abilities/effects/add_effect_systems.h"
 #include "battle/abilities/motion/motion_system.h"
 #include "battle/foundation/components/motion_components.h"
 #include "battle/foundation/events/event_component_system.h"
@@ -45,20 +37,11 @@ public:
         Caster = CreateActor();
 
         World.SetRunOrder(BattleRunOrder());
-        World.AddSystem<System::EffectSystem>(_identities);
-        World.AddSystem<System::LifecycleSystem>();
-        World.AddSystem<System::NodeLifecycleSystem>();
-        World.AddSystem<System::RepeaterNodeSystem>();
-        World.AddSystem<System::ConeSpreadEmitterSystem>();
-        World.AddSystem<System::DeactivationTimerSystem>();
-        World.AddSystem<System::StaticEffectSpawnSystem>(_identities);
-        World.AddSystem<System::DPSCollisionTriggerSystem>();
         World.AddSystem<Events::Impl::Server::EventComponentSystem>();
-        World.AddSystem<System::CooldownSystem>();
+        AddEffectSystems(World, _identities);
         Lib::Struct::ComponentRegistry<Component::Motion::IMotion>::ForEach(
             [this]<class T>() { World.AddSystem<System::MotionSystem<T>>(); });
-        World.AddSystem<System::DeathTriggerSystem>();
-        World.AddSystem<System::ActorDeathNodeTriggerSystem>();
+        World.AddSystem<System::CooldownSystem>();
         World.AddSystem<System::RefCounting::ResetReferenceCount>();
         World.AddSystem<System::RefCounting::IncrementReferencesSystem>();
         World.AddSystem<System::RefCounting::DestroyUnusedReferences>();

@@ -1,11 +1,7 @@
 #pragma once
 
+#include "battle/abilities/collision/add_contact_systems.h"
 #include "battle/abilities/collision/colliders_fabric.h"
-#include "battle/abilities/collision/contact_trigger_systems.h"
-#include "battle/abilities/collision/engine_collider_systems.h"
-#include "battle/abilities/collision/miss_system.h"
-#include "battle/abilities/collision/projectile_collision_event_system.h"
-#include "battle/abilities/collision/shape_collision_event_system.h"
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/components/shape_components.h"
 #include "battle/foundation/identity/team_id.h"
@@ -27,22 +23,11 @@ class CollisionBattle : public EffectBattle
 public:
     CollisionBattle()
     {
-        using namespace Component::ShapeData;
         Lib::Engine::ProjectSettings project;
         project.Layers = {"Default", "ServerCharacters", "Force Fields", "Static Obstacles"};
         SetLayerNames(project);
         World.AddSystem<System::ShapeMoveSystem>();
-        World.AddSystem<System::AddEngineColliderSystem>();
-        World.AddSystem<System::UpdateEngineCollidersShapeData>();
-        World.AddSystem<System::UpdateEngineCollidersPositionSystem>();
-        World.AddSystem<System::DestroyCollisionEventsSystem>();
-        World.AddSystem<System::ShapeCollisionEventSystem<RingSegmentShapeData>>(_areas);
-        World.AddSystem<System::ShapeCollisionEventSystem<RectShapeData>>(_areas);
-        World.AddSystem<System::ShapeCollisionEventSystem<CircleShapeData>>(_areas);
-        World.AddSystem<System::ProjectileCollisionEventSystem>();
-        World.AddSystem<System::OneShotCollisionTriggerSystem>();
-        World.AddSystem<System::StatusTriggerSystem>();
-        World.AddSystem<System::MissSystem>();
+        AddContactSystems(World, _areas);
         World.AddSystem<System::Transform::UpdateTransformSystem>();
         World.SortSystems();
 

@@ -1,3 +1,4 @@
+#include "battle/abilities/effects/effect_system.h"
 #include "battle/abilities/shapes/shape_nodes.h"
 #include "battle/foundation/component_table/component_table.h"
 #include "battle/foundation/components/status_components.h"

@@ -1,4 +1,5 @@
 #include "battle/abilities/collision/dodged_collision_events.h"
+#include "battle/abilities/effects/effect_system.h"
 #include "battle/abilities/nodes/circle_shape_node.h"
 #include "battle/abilities/shapes/shape_nodes.h"
 #include "battle/foundation/component_table/component_table.h"

@@ -1,8 +1,11 @@
+#include "battle/abilities/collision/dps_collision_trigger_system.h"
 #include "battle/abilities/effects/context_nodes.h"
+#include "battle/abilities/effects/effect_system.h"
 #include "battle/abilities/nodes/wait_node.h"
 #include "battle/abilities/shapes/shape_common_part.h"
 #include "battle/foundation/component_table/component_table.h"
 #include "battle/foundation/components/movement_components.h"
+#include "battle/foundation/events/collision_payloads.h"
 #include "engine/assets/content_folder.h"
 #include "tests/battle/abilities/effect_battle.h"
 #include "tests/config/preload.h"
@@ -233,7 +236,7 @@ TEST_F(Effects, HitWhoStaysInTheirShapeOncePerSecond)
 {
     Preload preload({{"Graph.asset", GraphText(R"("area": { "$type": "AreaNode", "Lifecycle": { "Duration": 3 } })",
                                                R"("start.OnStart -> area.Start")")}});
-    EffectBattle battle;
+    EffectBattle battle([](ECS::World& world, auto&) { world.AddSystem<System::DPSCollisionTriggerSystem>(); });
     battle.Watch(GraphAt("Graph"));
     auto effect = battle.Start(GraphAt("Graph"));
     battle.Tick();

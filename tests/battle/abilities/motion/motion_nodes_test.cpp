@@ -1,6 +1,7 @@
 #include "battle/abilities/motion/motion_nodes.h"
 
 #include "battle/foundation/component_table/component_table.h"
+#include "battle/foundation/components/life_components.h"
 #include "battle/foundation/components/movement_components.h"
 #include "battle/foundation/components/status_components.h"
 #include "tests/battle/abilities/effect_battle.h"

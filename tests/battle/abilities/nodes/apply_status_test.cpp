@@ -1,5 +1,6 @@
 #include "battle/abilities/nodes/apply_status.h"
 
+#include "battle/abilities/effects/effect_system.h"
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/components/status_components.h"
 #include "tests/battle/abilities/effect_battle.h"

@@ -1,5 +1,6 @@
 #include "battle/abilities/shapes/shape_nodes.h"
 
+#include "battle/abilities/effects/effect_system.h"
 #include "battle/abilities/shapes/i_casting_spoiler_node.h"
 #include "battle/foundation/component_table/component_table.h"
 #include "battle/foundation/events/collision_payloads.h"
