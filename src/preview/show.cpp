@@ -133,6 +133,7 @@ public:
         {
             _watched.reset();
             _watched.emplace();
+            _news.assign({"A match begins."});
         }
 
         auto& client = _watched->client;
