@@ -235,6 +235,8 @@ std::size_t AllocationsOfDrops()
     auto& fighterTable = *Preload::Resources().FindAtPath<Configs::PlayerLootDropTable>("Fighter");
 
     std::vector<Configs::DropWithLevel<Configs::LootConfig>> drop;
+    // the largest drop is so rare that the first 100 may lack it
+    drop.reserve(5);
     std::size_t before = 0;
     for (int i = 0; i < 10100; ++i)
     {
