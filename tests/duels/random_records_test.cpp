@@ -1,12 +1,15 @@
 #include "battle/abilities/casting/casting_system.h"
+#include "battle/foundation/components/aiming_components.h"
 #include "battle/foundation/components/inventory_components.h"
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/components/stat_components.h"
 #include "battle/foundation/events/replicated_payloads.h"
+#include "battle/foundation/factory/create_actor.h"
 #include "config/abilities/ability_config.h"
 #include "config/abilities/card_config.h"
 #include "config/abilities/consumable_config.h"
 #include "config/abilities/weapon_config.h"
+#include "config/actors/actor_config.h"
 #include "config/classes/player_class_config.h"
 #include "config/classes/player_class_set_config.h"
 #include "config/game_config/game_config_provider.h"
@@ -70,8 +73,8 @@ Vector2 AnyDirection()
     return {x, AnyNumber()};
 }
 
-// Mostly what a phone sends, sometimes anything that fits into a packet.
-void FillRecord(CommandsSnapshot& record)
+// Mostly what a phone sends, sometimes anything that fits into a packet. Buttons have events once in `pause` ticks.
+void FillRecord(CommandsSnapshot& record, int pause)
 {
     bool isHostile = Below(10) == 0;
     record.Frame = isHostile ? int(random()) : record.Frame + 1;
@@ -81,7 +84,7 @@ void FillRecord(CommandsSnapshot& record)
     record.FiredAbilities.clear();
     constexpr AbilityActionEventEnum events[] = {AbilityActionEventEnum::Inactive, AbilityActionEventEnum::Pressed,
                                                  AbilityActionEventEnum::Released, AbilityActionEventEnum::Canceled};
-    for (int count = isHostile ? Below(20) : Below(3); count > 0; --count)
+    for (int count = Below(pause) != 0 ? 0 : isHostile ? Below(20) : 1 + Below(3); count > 0; --count)
     {
         auto action = AbilityActionEnum(isHostile ? Below(256) : Below(8));
         auto event = isHostile ? AbilityActionEventEnum(Below(256)) : AnyOf(std::span(events));
@@ -97,7 +100,7 @@ void FillRecord(CommandsSnapshot& record)
 class Melee
 {
 public:
-    explicit Melee(int number) : _arena("melee", std::uint64_t(number) << 32)
+    explicit Melee(int number) : _pause(1 + number % 20), _arena("melee", std::uint64_t(number) << 32)
     {
         for (int i = 0; i < 6; ++i)
         {
@@ -106,13 +109,19 @@ public:
             _fighters.push_back(_arena.AddFighter(playerClass, {x, float(Below(12))}));
             Equip(_fighters.back());
         }
+        // others to hit, but for those who have an effect of their own
+        for (auto* actor : ResourceProvider::Instance().Resources<Configs::Actor::ActorConfig>())
+            if (actor->Name() != "Altar")
+                CreateActorAtPosition(_arena.Entities, _arena.Battle.Identities, {float(Below(12)), float(Below(12))},
+                                      0, *actor);
+        _firstEntities = _arena.Entities.EntityCount();
     }
 
     void Tick(std::set<const Configs::AbilityConfig*>& used)
     {
         for (auto fighter : _fighters)
         {
-            FillRecord(_arena.Input(fighter));
+            FillRecord(_arena.Input(fighter), _pause);
             ChangeHealth(fighter);
         }
         // what nobody carries lies on the ground, or belongs to monsters
@@ -125,14 +134,16 @@ public:
             [&](Events::Payload::AbilityExecutionEvent& event) { used.insert(event._ability.Resource()); });
     }
 
-    // Everybody lets go of his buttons. Returns the effects that never end.
+    // Everybody lets go of his buttons. Returns how many effects, statuses and the like never end. The aim of an
+    // interrupted cast doesn't count: it stays until the fighter's next one.
     int Calm()
     {
         for (auto fighter : _fighters)
             _arena.Input(fighter) = {};
-        for (int tick = 0; tick < 1000 && _arena.EffectCount() > 0; ++tick)
+        auto left = [&] { return _arena.Entities.EntityCount() - _firstEntities - _aims.Count(); };
+        for (int tick = 0; tick < 1000 && left() > 0; ++tick)
             RunFrame(Clock::FixedStep());
-        return _arena.EffectCount();
+        return left();
     }
 
 private:
@@ -155,8 +166,11 @@ private:
             health = 1 + Below(_arena.Entities.Get<HealthMax>(fighter).Value);
     }
 
+    const int _pause;
     Arena _arena;
     std::vector<Entity> _fighters;
+    int _firstEntities;
+    ECS::Query _aims = _arena.Entities.MakeQuery().All<Component::Aiming::TagManualTarget>();
     ECS::Query _executions = _arena.Entities.MakeQuery().All<Events::Payload::AbilityExecutionEvent>();
 };
 
@@ -200,7 +214,7 @@ private:
 
 }
 
-TEST(RandomRecords, LeaveNoErrorAndNoEffect)
+TEST(RandomRecords, LeaveNoErrorAndNothingBehind)
 {
     constexpr int battles = 100, ticks = 1000;
 
