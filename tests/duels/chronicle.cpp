@@ -173,8 +173,22 @@ std::vector<std::string> Chronicle::TakeNews()
         [&](Entity entity, TransformComponent& transform) { _places.try_emplace(entity, transform.Position); });
 
     std::vector<std::string> news;
+    TellCasts(news);
     TellEvents(news);
     return news;
+}
+
+void Chronicle::TellCasts(std::vector<std::string>& news)
+{
+    for (auto& [fighter, known] : _fighters)
+    {
+        auto* casting = _entities.Find<Casting::CastingComponent>(fighter);
+        auto* ability = casting ? casting->AbilityId().Resource() : nullptr;
+        if (ability && ability != known.Cast)
+            news.push_back(
+                Format("{0} {1} {2}", known.Name, ability->InteractiveCasting ? "holds" : "casts", ability->Name()));
+        known.Cast = ability;
+    }
 }
 
 void Chronicle::TellEvents(std::vector<std::string>& news)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/foundation/battle_types.h"
+#include "config/forward.h"
 #include "engine/ecs/query.h"
 #include "tests/picture.h"
 
@@ -37,6 +38,8 @@ private:
     {
         std::string Name;
         Colour Look;
+        // what he is casting
+        const Impl::Shared::Configs::AbilityConfig* Cast = nullptr;
     };
     struct Area
     {
@@ -57,6 +60,7 @@ private:
     // what it has covered in this tick; empty for what has no area
     Points OutlineOf(Entity shape) const;
 
+    void TellCasts(std::vector<std::string>& news);
     void TellEvents(std::vector<std::string>& news);
     std::string NameOf(Entity entity) const;
     Colour LookOf(Entity shape) const;
@@ -65,7 +69,7 @@ private:
     ECS::EntityManager& _entities;
     const std::vector<Points> _walls;
     ECS::Query _bodies, _projectiles, _contacts;
-    ECS::Query _changes, _executions, _statuses, _deaths, _casts;
+    ECS::Query _changes, _executions, _statuses, _deaths;
     std::map<Entity, Fighter> _fighters;
     // at the end of the last tick
     std::map<Entity, Vector2> _places;
