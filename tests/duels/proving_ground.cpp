@@ -2,9 +2,11 @@
 
 #include "battle/abilities/casting/casting_system.h"
 #include "battle/abilities/effects/effect_config.h"
+#include "battle/foundation/components/actor_components.h"
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/factory/create_effect.h"
 #include "config/abilities/ability_config.h"
+#include "config/actors/actor_config.h"
 #include "config/classes/player_class_config.h"
 #include "config/classes/player_class_set_config.h"
 #include "config/game_config/game_config_provider.h"
@@ -52,7 +54,7 @@ public:
         {
             float y = LaneWidth * float(lane);
             _casters[lane] = _arena.AddFighter(playerClass, {0, y});
-            _targets[lane] = _arena.AddFighter(playerClass, {2.5f, y});
+            _targets[lane] = _arena.AddFighter(playerClass, {2.4f, y});
         }
         RunFrame(0);
         // gives everybody the health of his gear
@@ -68,12 +70,12 @@ public:
             Tick(AbilityActionEventEnum::Pressed);
         Tick(AbilityActionEventEnum::Released);
         for (int tick = 0; tick < LongestEffect && _arena.EffectCount() > 0; ++tick)
-            RunFrame(Clock::FixedStep());
+            Step();
 
         std::printf("%-16s", _ability.Name().c_str());
         for (auto target : _targets)
             std::printf("%8d", _healthBefore - HealthOf(target));
-        std::printf("\n");
+        std::printf("%s%s\n", _summoned ? "  summons " : "", _summoned ? _summoned->Name().c_str() : "");
         return _arena.EffectCount();
     }
 
@@ -104,20 +106,28 @@ private:
             else if (event == AbilityActionEventEnum::Released)
                 casting.TryStartCasting(caster, &_ability, Configs::AbilityType::Skill, joystick,
                                         CastingSystem::NoSlot);
+        Step();
+    }
+
+    void Step()
+    {
         RunFrame(Clock::FixedStep());
+        _summons.ForEach([&](Component::Spawn::SummonActorId& request) { _summoned = request.Value.Resource(); });
     }
 
     const Configs::AbilityConfig& _ability;
     Arena _arena;
     Entity _casters[LaneCount], _targets[LaneCount];
     int _healthBefore;
+    ECS::Query _summons = _arena.Entities.MakeQuery().All<Component::Spawn::SummonActorId>();
+    const Configs::Actor::ActorConfig* _summoned = nullptr;
 };
 
 }
 
 int TryAllAbilities()
 {
-    CollisionScene2D::Main().Create(Shape2D::Box({0.2f, 10}), {{1.25f, LaneWidth * float(BehindWall)}},
+    CollisionScene2D::Main().Create(Shape2D::Box({0.2f, 10}), {{1.2f, LaneWidth * float(BehindWall)}},
                                     LayerHolder::STATIC_OBSTACLES_LAYER);
     std::printf("health lost         open    wall  shield\n");
     int left = 0;
