@@ -4,6 +4,7 @@
 #include "config/abilities/consumable_config.h"
 #include "config/content_checks.h"
 #include "engine/assets/content_checks.h"
+#include "engine_support/scene/ab_parsing.h"
 
 #include <cmath>
 
@@ -12,6 +13,7 @@ namespace Mechanic
 
 using namespace Battle::Impl::Shared::Configs;
 using Battle::Impl::Shared::Graph::InstantDamage;
+using Lib::Engine::ABParsing;
 using Lib::Engine::ContentInspection;
 using Lib::Engine::Format;
 
@@ -25,10 +27,16 @@ static void CheckAbilities(ContentInspection& content)
                            Format("{0}", ability.ForgetOffendedTargetRadius()));
     });
 
-    // a held cast takes nothing from the slots
+    // a held cast takes nothing from the slots, whichever variant is played
+    auto& store = content.Store();
     content.ForEach<AConsumableConfig>([&](AConsumableConfig& consumable) {
-        if (auto* ability = consumable.AbilityConfig.DefaultConfig(); ability && ability->InteractiveCasting)
-            content.Report(consumable, "_abilityConfig", "an ability without InteractiveCasting", ability->Name());
+        auto* used = consumable.AbilityConfig.DefaultConfig();
+        if (!used)
+            return;
+        content.ForEach<AbilityConfig>([&, path = store.ReferenceTo(*used)](AbilityConfig& variant) {
+            if (variant.InteractiveCasting && ABParsing::Parse(store.ReferenceTo(variant)).Path == path)
+                content.Report(consumable, "_abilityConfig", "an ability without InteractiveCasting", variant.Name());
+        });
     });
 }
 
