@@ -2,6 +2,7 @@
 
 #include "core/bus/reactive_property.h"
 
+#include <memory>
 #include <unordered_map>
 #include <utility>
 
@@ -32,9 +33,8 @@ public:
     ~DerivedReactiveProperty() override
     {
         this->StopReceiving();
-        if (auto* source = Source::Find(_property))
-            for (auto& [listener, wrapper] : _actionsMap)
-                source->Unsubscribe(wrapper);
+        for (auto& [listener, unsubscribe] : _actionsMap)
+            unsubscribe();
     }
 
     TOut Value() const override { return _convertFunc(Engine::Deref(Source::Find(_property)).Value()); }
@@ -46,11 +46,8 @@ public:
         if (_actionsMap.contains(listener))
             throw Engine::Error("Duplicate delegate!");
 
-        typename Source::Listener wrapper = [convert = _convertFunc, listener](const TIn& value) {
-            listener(convert(value));
-        };
-        _actionsMap.emplace(listener, wrapper);
-        source.Subscribe(wrapper);
+        _actionsMap.emplace(
+            listener, source.Follow([convert = _convertFunc, listener](const TIn& value) { listener(convert(value)); }));
     }
 
     void SubscribeAndFire(const Listener& listener) const override
@@ -62,10 +59,19 @@ public:
     void Unsubscribe(const Listener& listener) const override
     {
         ThrowIfEmpty(listener);
-        auto known = _actionsMap.extract(listener);
-        auto* source = Source::Find(_property);
-        if (known && source)
-            source->Unsubscribe(known.mapped());
+        if (auto known = _actionsMap.extract(listener))
+            known.mapped()();
+    }
+
+    Engine::Delegate<void()> Follow(const Listener& listener) const override
+    {
+        Subscribe(listener);
+        return [self = this->Handle(), target = std::weak_ptr(listener.GetTarget())] {
+            auto* property = IReadOnlyReactiveProperty<TOut>::Find(self);
+            auto known = Listener(target.lock());
+            if (property && known)
+                property->Unsubscribe(known);
+        };
     }
 
 private:
@@ -80,8 +86,8 @@ private:
     Engine::ReceiverHandle _property;
     Converter _convertFunc;
 
-    // what the source calls for each listener
-    mutable std::unordered_map<Listener, typename Source::Listener> _actionsMap;
+    // ends what was subscribed to the source for each listener
+    mutable std::unordered_map<Listener, Engine::Delegate<void()>> _actionsMap;
 };
 
 }

@@ -39,10 +39,8 @@ Engine::Stream<T> ToObservable(const IReadOnlyReactiveProperty<T>& property, boo
             if (!alive)
                 return std::shared_ptr<Engine::Disposable>();
 
-            typename Property::Listener listener = [next](const T& value) { next->Push(value); };
-            alive->Subscribe(listener);
-            return std::shared_ptr<Engine::Disposable>(
-                std::make_shared<Engine::ActionDisposable>(alive->UnsubscribeAction(listener)));
+            return std::shared_ptr<Engine::Disposable>(std::make_shared<Engine::ActionDisposable>(
+                alive->Follow([next](const T& value) { next->Push(value); })));
         });
 }
 

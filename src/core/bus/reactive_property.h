@@ -7,7 +7,6 @@
 #include "engine/loop/streams/same_value.h"
 
 #include <cstddef>
-#include <memory>
 #include <string>
 #include <utility>
 
@@ -41,16 +40,8 @@ public:
     // takes away its latest subscription, if there is one
     virtual void Unsubscribe(const Listener& listener) const = 0;
 
-    // Unsubscribes a listener later. The action holds neither of the two and does nothing once one is gone.
-    Engine::Delegate<void()> UnsubscribeAction(const Listener& listener) const
-    {
-        return [source = Handle(), target = std::weak_ptr(listener.GetTarget())] {
-            auto* property = Find(source);
-            auto known = Listener(target.lock());
-            if (property && known)
-                property->Unsubscribe(known);
-        };
-    }
+    // Subscribes, and gives the action that ends exactly this subscription. The action keeps neither side alive.
+    virtual Engine::Delegate<void()> Follow(const Listener& listener) const = 0;
 
     // The property with this handle; none when it is gone.
     static const IReadOnlyReactiveProperty* Find(const Engine::ReceiverHandle& handle)
@@ -106,6 +97,11 @@ public:
     }
 
     void Unsubscribe(const Listener& listener) const final { _event.Remove(listener); }
+
+    Engine::Delegate<void()> Follow(const Listener& listener) const final
+    {
+        return [subscription = _event.Add(listener)]() mutable { subscription.Dispose(); };
+    }
 
     // The value in its place, for readers and writers of members; nobody is notified.
     static void* Content(const void* property, std::size_t& count)

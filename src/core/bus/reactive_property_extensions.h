@@ -22,8 +22,7 @@ template <class T>
 void SubscribeWith(const IReadOnlyReactiveProperty<T>& property,
                    const typename IReadOnlyReactiveProperty<T>::Listener& listener, IUnsubscribeCollector& unsubscriber)
 {
-    property.Subscribe(listener);
-    unsubscriber.Add(property.UnsubscribeAction(listener));
+    unsubscriber.Add(property.Follow(listener));
 }
 
 // The listener is called with the current value at once. If that fails, its subscription still ends with the others.

@@ -218,6 +218,24 @@ TEST(ReactivePropertyExtensions, SubscribeUntilTheCollectorEnds)
     EXPECT_EQ(heard, "5 | 6 6 7 1 8 9 | ");
 }
 
+TEST(ReactivePropertyExtensions, AMethodSubscribedTwiceEndsTwice)
+{
+    struct Hearer : Engine::Receiver
+    {
+        void Hear(int) { ++Calls; }
+        int Calls = 0;
+    } hearer;
+    IntReactiveProperty number;
+    Unsubscriber unsubscriber;
+    SubscribeWith(number, {&hearer, &Hearer::Hear}, unsubscriber);
+    SubscribeWith(number, {&hearer, &Hearer::Hear}, unsubscriber);
+    number.SetValue(1);
+    EXPECT_EQ(hearer.Calls, 2);
+    unsubscriber.UnsubscribeAll();
+    number.SetValue(2);
+    EXPECT_EQ(hearer.Calls, 2);
+}
+
 TEST(ReactivePropertyExtensions, AFailingFirstCallStillEndsWithTheOthers)
 {
     IntReactiveProperty number;
