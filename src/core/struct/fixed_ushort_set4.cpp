@@ -30,7 +30,7 @@ void FixedUshortSet4::Add(std::uint16_t id)
         return;
 
     int place = 0;
-    while (place<COUNT&& this->*Slots[place]> id)
+    while (place < COUNT && (*this)[place] > id)
         place++;
     if (place == COUNT)
         return;

@@ -16,7 +16,7 @@ namespace Lib::Engine::NotchSupport
 
 static float WithMargin(float nearInset, float farInset)
 {
-    auto inset = std::isnan(farInset) ? nearInset : std::max(nearInset, farInset);
+    auto inset = std::max(nearInset, farInset);
     return inset > 0 ? inset + 10 : inset;
 }
 

@@ -8,8 +8,6 @@
 namespace Lib::Localization
 {
 
-class LocalizationConfig;
-
 // Shows something in the player's language and follows each change of it while it is on.
 class LocalizedComponent : public Engine::SceneBehaviour
 {

@@ -52,7 +52,7 @@ private:
 
     void Gather(SceneNode& node)
     {
-        // the first component is the transform, which is none
+        // the first component is the transform, never one of them
         auto& components = node.Components();
         for (std::size_t i = 1; i < components.size(); ++i)
             if (auto* part = PartOf<T>(*components[i]))

@@ -3,8 +3,6 @@
 #include "engine/base/settings_store.h"
 #include "engine_support/prefs/stored_text.h"
 
-#include <string>
-
 namespace Lib::Engine::Prefs
 {
 

@@ -29,16 +29,12 @@ struct EnumFlagAttribute
     template <Basis::Enumeration E>
     static std::vector<E> GetFlags(E value)
     {
-        std::vector<std::uint64_t> numbers;
-        auto bits = static_cast<std::uint64_t>(value);
-        for (auto& member : Basis::EnumOf<E>().Values)
-            if (auto number = static_cast<std::uint64_t>(member.Number); (bits & number) == number)
-                numbers.push_back(number);
-        std::ranges::stable_sort(numbers);
-
         std::vector<E> flags;
-        for (auto number : numbers)
-            flags.push_back(static_cast<E>(number));
+        auto bits = static_cast<std::int64_t>(value);
+        for (auto& member : Basis::EnumOf<E>().Values)
+            if ((bits & member.Number) == member.Number)
+                flags.push_back(static_cast<E>(member.Number));
+        std::ranges::stable_sort(flags, {}, [](E flag) { return static_cast<std::uint64_t>(flag); });
         return flags;
     }
 };

@@ -4,8 +4,6 @@
 #include "engine/scene/scenes.h"
 
 #include <functional>
-#include <memory>
-#include <span>
 #include <string>
 #include <string_view>
 #include <vector>

@@ -23,16 +23,8 @@ std::uint32_t FiberDelayedExecutor::Execute(const Delegate<void()>& action, Time
 Fiber FiberDelayedExecutor::Run(std::uint32_t id, Delegate<void()> action, double seconds)
 {
     co_await Seconds(seconds);
-    try
-    {
-        action();
-    }
-    catch (...)
-    {
-        _callbacks.erase(id);
-        throw;
-    }
     _callbacks.erase(id);
+    action();
 }
 
 void FiberDelayedExecutor::Cancel(std::uint32_t id)

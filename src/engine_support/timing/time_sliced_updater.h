@@ -36,12 +36,12 @@ public:
                 continue;
 
             // the first boundary of the item's phase after its last update
-            auto last = _idToLastUpdateTime.try_emplace(item, 0).first;
+            double& last = _idToLastUpdateTime[item];
             const double phase = period * static_cast<double>(i) / static_cast<double>(items.size());
-            if (now < phase + std::floor((last->second - phase) / period) * period + period)
+            if (now < phase + std::floor((last - phase) / period) * period + period)
                 continue;
             _updateImpl(item);
-            _idToLastUpdateTime[item] = now;
+            last = now;
         }
     }
 
