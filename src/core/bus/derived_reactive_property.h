@@ -46,8 +46,9 @@ public:
         if (_actionsMap.contains(listener))
             throw Engine::Error("Duplicate delegate!");
 
-        _actionsMap.emplace(
-            listener, source.Follow([convert = _convertFunc, listener](const TIn& value) { listener(convert(value)); }));
+        _actionsMap.emplace(listener, source.Follow([convert = _convertFunc, listener](const TIn& value) {
+            listener(convert(value));
+        }));
     }
 
     void SubscribeAndFire(const Listener& listener) const override

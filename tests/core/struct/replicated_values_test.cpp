@@ -1,8 +1,7 @@
 #include "core/basis/bit_mask.h"
 #include "core/struct/fixed_bool_array.h"
 #include "core/struct/fixed_ushort_set4.h"
-#include "engine/base/engine_log.h"
-#include "engine/base/error.h"
+#include "tests/engine/recorded_log.h"
 
 #include <gtest/gtest.h>
 
@@ -90,32 +89,13 @@ TEST(BitMask, SizeFollowsTheHighestPositionUpButOneStepDown)
     EXPECT_THROW(mask.Set(-1, true), Error);
 }
 
-namespace
-{
-
-class ErrorCounter : public LogHandler
-{
-public:
-    int Count = 0;
-
-    void LogFormat(LogType, const ILogContext*, std::string_view, const std::vector<FormatArgument>&) override
-    {
-        Count++;
-    }
-    void LogException(const std::exception_ptr&, const ILogContext*) override {}
-};
-
-}
-
 TEST(FixedUshortSet4, KeepsItsIdsInDescendingOrder)
 {
-    auto errors = std::make_shared<ErrorCounter>();
-    auto before = EngineLog::SetHandler(errors);
     struct
     {
         std::vector<std::uint16_t> Added;
         FixedUshortSet4 Expected;
-        int Errors = 0;
+        std::size_t Errors = 0;
     } cases[] = {
         {{5, 3, 4}, {5, 4, 3, 0}},          {{5, 3, 4, 7}, {7, 5, 4, 3}},
         {{5, 0, 5}, {5, 0, 0, 0}},          {{7, 5, 4, 3, 1}, {7, 5, 4, 3}}, // a full set takes no smaller one
@@ -124,13 +104,12 @@ TEST(FixedUshortSet4, KeepsItsIdsInDescendingOrder)
     for (auto& c : cases)
     {
         FixedUshortSet4 set{};
-        errors->Count = 0;
+        RecordedLog log;
         for (auto id : c.Added)
             set.Add(id);
         EXPECT_EQ(set, c.Expected) << c.Added.back();
-        EXPECT_EQ(errors->Count, c.Errors) << c.Added.back();
+        EXPECT_EQ(log.Lines().size(), c.Errors) << c.Added.back();
     }
-    EngineLog::SetHandler(before);
     EXPECT_THROW(FixedUshortSet4{}[4], IndexError);
     EXPECT_THROW(FixedUshortSet4{}[-1], IndexError);
 }

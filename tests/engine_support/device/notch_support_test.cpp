@@ -1,6 +1,5 @@
 #include "engine/describe/members.h"
 #include "engine/device/screen.h"
-#include "engine/ui/horizontal_layout_group.h"
 #include "engine_support/device/notch_support.h"
 #include "tests/engine_support/support_test.h"
 

@@ -4,7 +4,6 @@
 #include "engine_support/localization/helper.h"
 #include "engine_support/localization/language_config.h"
 #include "engine_support/localization/localization_manager.h"
-#include "engine_support/register_types.h"
 #include "tests/engine/recorded_log.h"
 #include "tests/engine_support/localization/spoken_languages.h"
 

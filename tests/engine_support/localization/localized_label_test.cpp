@@ -1,8 +1,5 @@
-#include "engine/loop/frame_loop.h"
-#include "engine/scene/scene_node.h"
-#include "engine/scene/scene_steps.h"
-#include "engine/scene/scenes.h"
 #include "engine_support/localization/localized_component_extension.h"
+#include "tests/engine/scene/recorder.h"
 #include "tests/engine_support/localization/spoken_languages.h"
 
 using namespace Lib::Engine;
@@ -11,13 +8,11 @@ using namespace Lib::Localization;
 namespace
 {
 
-class LocalizedLabel : public testing::Test
+class LocalizedLabel : public SceneTest
 {
 protected:
     LocalizedLabel()
     {
-        ResetLoop();
-        InstallSceneSteps();
         Languages.English.SetContent({{"hello", "Hello", ""}, {"bye", "Bye", ""}});
         Languages.Russian.SetContent({{"hello", "Privet", ""}});
 
@@ -25,13 +20,6 @@ protected:
         Label = Node->AddComponent<TextLabel>();
         Label->SetCaption("{{hello}}!");
         Localized = Node->AddComponent<LocalizedGlyphweaveComponent>();
-    }
-
-    ~LocalizedLabel() override
-    {
-        DestroyAllScenes();
-        RunFrame(0);
-        ResetLoop();
     }
 
     SpokenLanguages Languages;

@@ -8,8 +8,6 @@
 #include "engine_support/register_types.h"
 #include "tests/core/core_types.h"
 
-#include <memory>
-
 // A game that speaks English and Russian, with one table of texts each. No language is chosen yet.
 class SpokenLanguages
 {
