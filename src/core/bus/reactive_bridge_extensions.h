@@ -28,20 +28,20 @@ template <class T>
 Engine::Stream<T> ToObservable(const IReadOnlyReactiveProperty<T>& property, bool fireOnSubscribe = true)
 {
     using Property = IReadOnlyReactiveProperty<T>;
-    return Engine::Stream<T>::Create([source = property.Handle(),
-                                      fireOnSubscribe](std::shared_ptr<Engine::Observer<T>> next) {
-        auto* alive = &Engine::Deref(Property::Find(source));
-        if (fireOnSubscribe)
-            next->Push(alive->Value());
+    return Engine::Stream<T>::Create(
+        [source = property.Handle(),
+         fireOnSubscribe](std::shared_ptr<Engine::Observer<T>> next) -> std::shared_ptr<Engine::Disposable> {
+            auto* alive = &Engine::Deref(Property::Find(source));
+            if (fireOnSubscribe)
+                next->Push(alive->Value());
 
-        // that may have ended the property
-        alive = Property::Find(source);
-        if (!alive)
-            return std::shared_ptr<Engine::Disposable>();
-
-        return std::shared_ptr<Engine::Disposable>(
-            std::make_shared<Engine::ActionDisposable>(alive->Follow([next](const T& value) { next->Push(value); })));
-    });
+            // that may have ended the property
+            alive = Property::Find(source);
+            if (!alive)
+                return {};
+            return std::make_shared<Engine::ActionDisposable>(
+                alive->Follow([next](const T& value) { next->Push(value); }));
+        });
 }
 
 // A value of the engine that follows the property until it is disposed. It notifies only of changes.
