@@ -1,5 +1,8 @@
 #pragma once
 
+#include <algorithm>
+#include <array>
+#include <chrono>
 #include <cstdio>
 #include <ctime>
 
@@ -9,6 +12,35 @@ inline double ProcessorSeconds()
     timespec time{};
     clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &time);
     return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
+}
+
+// Seconds per call of each action, in the fastest of some rounds with so many calls. They take turns, so that all meet
+// the same machine: others share it, and its processor changes its speed.
+template <class... Action>
+std::array<double, sizeof...(Action)> FastestCalls(int rounds, int calls, const Action&... actions)
+{
+    std::array<double, sizeof...(Action)> best;
+    best.fill(1e9);
+    for (int round = 0; round < rounds; ++round)
+    {
+        auto* place = best.data();
+        auto measure = [&](const auto& action) {
+            const auto start = std::chrono::steady_clock::now();
+            for (int i = 0; i < calls; ++i)
+                action();
+            const std::chrono::duration<double> time = std::chrono::steady_clock::now() - start;
+            *place = std::min(*place, time.count() / calls);
+            ++place;
+        };
+        (measure(actions), ...);
+    }
+    return best;
+}
+
+template <class Action>
+double FastestCall(int rounds, int calls, const Action& action)
+{
+    return FastestCalls(rounds, calls, action)[0];
 }
 
 // Prints one bar of a benchmark in the form that bench/bars collects. A figure holds when it is at

@@ -129,16 +129,11 @@ double LookUpTime(int rowCount)
     LocalizationManager manager;
     manager.SetConfig(config);
 
-    double best = 1e9;
-    for (int run = 0; run < 50; run++)
-    {
-        auto start = std::chrono::steady_clock::now();
+    auto lookUp = [&] {
         for (auto& key : keys)
             manager.LocalizeKey(key, "none", false);
-        std::chrono::duration<double, std::micro> time = std::chrono::steady_clock::now() - start;
-        best = std::min(best, time.count());
-    }
-    return best;
+    };
+    return FastestCall(50, 1, lookUp) * 1e6;
 }
 
 bool CheckTranslations()

@@ -12,7 +12,6 @@
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
-#include <chrono>
 #include <utility>
 #include <vector>
 
@@ -58,35 +57,12 @@ Archetype Monster() { return With(5, 25); }
 Archetype Loot() { return With(50, 10); }
 Archetype Node() { return With(60, 8); }
 
-template <class Run>
-double SecondsOf(const Run& run)
-{
-    auto start = std::chrono::steady_clock::now();
-    run();
-    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
-}
-
-// Seconds of the fastest of several runs: other programs share the machine.
-template <class Run>
-double Fastest(int repeats, const Run& run)
-{
-    double best = 1e9;
-    for (int i = 0; i < repeats; ++i)
-        best = std::min(best, SecondsOf(run));
-    return best;
-}
-
-// How many times as long the first takes. They run in turns, because the processor changes its speed.
+// How many times as long the first takes.
 template <class Run, class Other>
 double Ratio(const Run& run, const Other& other)
 {
-    double best = 1e9, otherBest = 1e9;
-    for (int i = 0; i < 2000; ++i)
-    {
-        best = std::min(best, SecondsOf(run));
-        otherBest = std::min(otherBest, SecondsOf(other));
-    }
-    return best / otherBest;
+    auto [time, otherTime] = FastestCalls(2000, 1, run, other);
+    return time / otherTime;
 }
 
 // One that never finds an entity.
@@ -223,7 +199,7 @@ void MeasureTick()
         world.UpdateSimulation();
     PrintBar("ecs: allocations in 1,000 ticks", AllocationCount - before, 0);
     PrintBar("ecs: memory of a match's world", world.EntityManager().MemoryUse() / 1e6, 2, "MB");
-    PrintBar("ecs: whole tick of a match", 1e6 * Fastest(1000, [&] { world.UpdateSimulation(); }), 1000, "us");
+    PrintBar("ecs: whole tick of a match", 1e6 * FastestCall(1000, 1, [&] { world.UpdateSimulation(); }), 1000, "us");
 }
 
 void MeasureIdleSystems()
@@ -242,7 +218,7 @@ void MeasureIdleSystems()
             place.X = std::min(place.X + speed.X, limit.X);
         });
     };
-    PrintBar("ecs: 190 idle systems", 1e6 * Fastest(2000, idle), 20, "us");
+    PrintBar("ecs: 190 idle systems", 1e6 * FastestCall(2000, 1, idle), 20, "us");
     PrintBar("ecs: 190 idle systems / a visit of 1,000 entities", Ratio(idle, visit), 0.2);
 }
 

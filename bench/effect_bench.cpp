@@ -15,8 +15,6 @@
 
 #include <benchmark/benchmark.h>
 
-#include <algorithm>
-#include <chrono>
 #include <malloc.h>
 #include <memory>
 #include <string>
@@ -113,14 +111,6 @@ T& Add(Configs::EffectConfig& graph)
     return static_cast<T&>(graph.AddNode(NodeConfig::CreateFromType<T>({0, 0})));
 }
 
-template <class Run>
-double SecondsOf(const Run& run)
-{
-    auto start = std::chrono::steady_clock::now();
-    run();
-    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
-}
-
 void MeasurePull()
 {
     auto graph = Lib::Engine::MakeAsset<Configs::EffectConfig>("Pull");
@@ -150,13 +140,7 @@ void MeasurePull()
             benchmark::DoNotOptimize(lastStep->GetValue(context));
         }
     };
-    // in turns, because the processor changes its speed
-    double pulls = 1e9, calls = 1e9;
-    for (int i = 0; i < 1000; ++i)
-    {
-        pulls = std::min(pulls, SecondsOf(pull));
-        calls = std::min(calls, SecondsOf(call));
-    }
+    auto [pulls, calls] = FastestCalls(1000, 1, pull, call);
     auto before = AllocationCount.load();
     pull();
     PrintBar("effect: allocations of a pull through 10 nodes", double(AllocationCount - before), 0);
@@ -223,10 +207,7 @@ double SecondsOfTick(const Configs::EffectConfig& graph, int effects)
     if (effects == 1000)
         PrintBar("effect: allocations of a tick with 1,000 waiting effects", double(AllocationCount - before), 0);
 
-    double best = 1e9;
-    for (int i = 0; i < 100; ++i)
-        best = std::min(best, SecondsOf([&] { battle.Tick(); }));
-    return best;
+    return FastestCall(100, 1, [&] { battle.Tick(); });
 }
 
 // an effect that starts so many nodes at once

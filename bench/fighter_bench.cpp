@@ -60,28 +60,6 @@ Shape2D Ring()
     return Shape2D::Polygon(outline);
 }
 
-// The best of several rounds, in nanoseconds per call; all take turns, so that they meet the same machine.
-template <class... Action>
-std::array<double, sizeof...(Action)> Times(Action... actions)
-{
-    std::array<double, sizeof...(Action)> best;
-    best.fill(1e9);
-    for (int round = 0; round < 50; round++)
-    {
-        std::size_t place = 0;
-        auto time = [&](auto& action) {
-            auto start = std::chrono::steady_clock::now();
-            for (int i = 0; i < 1000; i++)
-                action();
-            std::chrono::duration<double, std::nano> passed = std::chrono::steady_clock::now() - start;
-            best[place] = std::min(best[place], passed.count() / 1000);
-            place++;
-        };
-        (time(actions), ...);
-    }
-    return best;
-}
-
 bool CheckSteps()
 {
     Movement::ExternalVelocity external{};
@@ -99,7 +77,7 @@ bool CheckSteps()
         CharacterPhysics2D::CircleCastSkinned({3, 4}, Radius, {0.3f, 0}, Walls);
     };
 
-    auto [moving, standing, both] = Times(step({5, 0}), step({0, 0}), queries);
+    auto [moving, standing, both] = FastestCalls(50, 1000, step({5, 0}), step({0, 0}), queries);
     bool holds = PrintBar("step in the open, in overlap queries with a cast", moving / both, 1.4);
     holds &= PrintBar("step of who stands, in the same", standing / both, 0.1);
     return holds;
@@ -132,7 +110,7 @@ bool CheckTag()
             entities.Remove<T>(fighter);
         };
     };
-    auto [updated, other] = Times(change(Stats::TagStatsAreUpdated{}), change(OtherTag{}));
+    auto [updated, other] = FastestCalls(50, 1000, change(Stats::TagStatsAreUpdated{}), change(OtherTag{}));
     return PrintBar("change of TagStatsAreUpdated, in one that touches 10 query lists", updated / other, 1);
 }
 

@@ -36,19 +36,11 @@ struct Snapshot
 template <class Action>
 void Measure(const std::string& what, double limit, double allocations, Action action)
 {
-    constexpr int calls = 20'000;
-    double best = 1e9;
+    constexpr int rounds = 10, calls = 20'000;
     const std::size_t before = AllocationCount;
-    for (int round = 0; round < 10; ++round)
-    {
-        const auto start = std::chrono::steady_clock::now();
-        for (int i = 0; i < calls; ++i)
-            action();
-        const std::chrono::duration<double, std::nano> time = std::chrono::steady_clock::now() - start;
-        best = std::min(best, time.count() / calls);
-    }
-    const auto made = static_cast<double>(AllocationCount - before) / (10 * calls);
-    allHold &= PrintBar(what.c_str(), best, limit, "ns");
+    const double time = FastestCall(rounds, calls, action);
+    const auto made = static_cast<double>(AllocationCount - before) / (rounds * calls);
+    allHold &= PrintBar(what.c_str(), time * 1e9, limit, "ns");
     allHold &= PrintBar((what + ", allocations").c_str(), made, allocations);
 }
 

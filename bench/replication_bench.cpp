@@ -14,8 +14,6 @@
 #include "engine/ecs/query.h"
 #include "tests/battle/foundation/replication/packets.h"
 
-#include <chrono>
-
 using namespace Lib::Engine::ECS;
 using namespace Lib::Engine::ECS::Serialization;
 using namespace Lib::Engine::ECS::Serialization::Tests;
@@ -73,18 +71,9 @@ double SchemaIdTime(int componentCount)
         types.Add(ReplicatedBattleTypes().All()[static_cast<std::size_t>(i) * 2].Type);
     auto entity = server.Entities.CreateEntity(types);
 
-    constexpr int Calls = 200'000;
-    double best = 1e9;
     std::uint32_t sum = 0;
-    for (int run = 0; run < 9; ++run)
-    {
-        auto start = std::chrono::steady_clock::now();
-        for (int i = 0; i < Calls; ++i)
-            sum += server.Schemas.GetSchemaId(entity);
-        std::chrono::duration<double, std::nano> time = std::chrono::steady_clock::now() - start;
-        best = std::min(best, time.count() / Calls);
-    }
-    return sum == 0 ? best : 1e9;
+    auto time = FastestCall(9, 200'000, [&] { sum += server.Schemas.GetSchemaId(entity); });
+    return sum == 0 ? time * 1e9 : 1e9;
 }
 
 bool CheckSchemaIds()

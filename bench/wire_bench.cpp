@@ -176,17 +176,8 @@ double TimePerRoutedCall(int players)
         router.AddConnection(id = Guid::New(), nullptr);
 
     const SharedCall call = std::make_shared<CommandsCall>();
-    constexpr int count = 200'000;
-    double best = 1e9;
-    for (int round = 0; round < 10; ++round)
-    {
-        const auto start = std::chrono::steady_clock::now();
-        for (std::size_t i = 0; i < count; ++i)
-            router.ProcessCall(ids[i % ids.size()], call);
-        const std::chrono::duration<double, std::nano> time = std::chrono::steady_clock::now() - start;
-        best = std::min(best, time.count() / count);
-    }
-    return best;
+    std::size_t next = 0;
+    return FastestCall(10, 200'000, [&] { router.ProcessCall(ids[next++ % ids.size()], call); }) * 1e9;
 }
 
 void MeasureRouting()
