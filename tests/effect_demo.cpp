@@ -13,11 +13,11 @@
 #include "battle/abilities/nodes/node_menu.h"
 #include "battle/foundation/components/movement_components.h"
 #include "config/resources/resource_provider.h"
-#include "start_up.h"
+#include "core/basis/command_line_parser.h"
 #include "tests/battle/abilities/effect_battle.h"
+#include "tests/content_demo.h"
 
 #include <cstdio>
-#include <cstdlib>
 
 using namespace Mechanic::Battle;
 using namespace Impl::Shared::Graph;
@@ -25,40 +25,11 @@ using Impl::Shared::Component::Effect::EffectComponent;
 using Impl::Shared::Component::Effect::StaticEffectSpawner;
 using Impl::Shared::Configs::AbilityConfig;
 using Impl::Shared::Configs::EffectConfig;
+using Lib::Basis::CommandLineParser;
 using Lib::Engine::Resources::ResourceProvider;
 
 namespace
 {
-
-struct Options
-{
-    std::string Path;
-    int Ticks = 20;
-    bool IsAltar = false;
-    bool RunsAll = false;
-    bool ListsNodes = false;
-};
-
-bool Read(Options& options, int count, char** arguments)
-{
-    for (int i = 1; i < count; ++i)
-    {
-        std::string argument = arguments[i];
-        if (argument == "--nodes")
-            options.ListsNodes = true;
-        else if (argument == "--altar")
-            options.IsAltar = true;
-        else if (argument == "--all")
-            options.RunsAll = true;
-        else if (argument == "--ticks" && i + 1 < count)
-            options.Ticks = std::atoi(arguments[++i]);
-        else if (!argument.starts_with("--") && options.Path.empty())
-            options.Path = argument;
-        else
-            return false;
-    }
-    return options.ListsNodes || options.RunsAll != !options.Path.empty();
-}
 
 void PrintPorts(const char* kind, const auto& ports)
 {
@@ -102,7 +73,7 @@ T* Find(std::string path)
     return ResourceProvider::Instance().FindAtPath<T>(path);
 }
 
-void Run(const EffectConfig& graph, const AbilityConfig* ability, const Options& options)
+void Run(const EffectConfig& graph, const AbilityConfig* ability = nullptr)
 {
     Testing::EffectBattle battle;
     auto& entities = battle.World.EntityManager();
@@ -114,51 +85,52 @@ void Run(const EffectConfig& graph, const AbilityConfig* ability, const Options&
     auto aim = battle.CreateActor();
     battle.CreateActor();
     battle.CreateActor();
-    if (options.IsAltar)
+    if (CommandLineParser::HasArgument("--altar"))
         entities.Add(battle.CreateActor(), StaticEffectSpawner{ResourceId<EffectConfig>::GetId(&graph)});
     else
         battle.Start(graph, aim, ability);
 
-    for (int tick = 0; tick < options.Ticks; ++tick)
+    auto ticks = CommandLineParser::GetUIntArgumentValue("--ticks").value_or(20);
+    for (std::uint32_t tick = 0; tick < ticks; ++tick)
         if (auto line = battle.Tick(); !line.empty())
-            std::printf("tick %d:%s (%d entities)\n", tick, line.c_str(), battle.EntityCount());
+            std::printf("tick %u:%s (%d entities)\n", tick, line.c_str(), battle.EntityCount());
     std::printf("%d effect entities left\n", battle.EntityCount());
+}
+
+void RunAll()
+{
+    for (auto* graph : ResourceProvider::Instance().Resources<EffectConfig>())
+    {
+        std::printf("%s\n", graph->Name().c_str());
+        Run(*graph);
+    }
+}
+
+void RunFile(const std::string& path)
+{
+    auto* ability = Find<AbilityConfig>(path);
+    auto* graph = ability ? ability->Effect.Config() : Find<EffectConfig>(path);
+    if (!graph)
+        throw Lib::Engine::ArgumentError("There is no effect graph, and no ability with one: " + path);
+    Run(*graph, ability);
 }
 
 }
 
 int main(int count, char** arguments)
 {
-    Options options;
-    if (!Read(options, count, arguments))
+    if (count < 2)
     {
         std::fprintf(stderr, "usage: effect_demo GRAPH|ABILITY|--all [--ticks N] [--altar] | effect_demo --nodes\n");
         return 2;
     }
-
-    StartProgram(count, arguments);
-    if (options.ListsNodes)
-        return ListNodes(), 0;
-
-    StartGameContent("content");
-    if (!LoadGameConfigs())
-        return 1;
-    if (options.RunsAll)
-    {
-        for (auto* graph : ResourceProvider::Instance().Resources<EffectConfig>())
-        {
-            std::printf("%s\n", graph->Name().c_str());
-            Run(*graph, nullptr, options);
-        }
-        return 0;
-    }
-
-    auto* ability = Find<AbilityConfig>(options.Path);
-    auto* graph = ability ? ability->Effect.Config() : Find<EffectConfig>(options.Path);
-    if (!graph)
-    {
-        std::fprintf(stderr, "effect_demo: no effect graph or ability with one: %s\n", options.Path.c_str());
-        return 1;
-    }
-    Run(*graph, ability, options);
+    return RunContentDemo(count, arguments, [&] {
+        if (CommandLineParser::HasArgument("--nodes"))
+            ListNodes();
+        else if (CommandLineParser::HasArgument("--all"))
+            RunAll();
+        else
+            RunFile(arguments[1]);
+        return true;
+    });
 }

@@ -6,19 +6,19 @@ config=content/Preloaded/Config
 
 fail() { echo "effect_demo: $1"; exit 1; }
 
-"$program" $config/Effects/DelayedBurst.asset --ticks 20 2>/dev/null | diff tests/effect_demo.txt - || fail "another trace"
+"$program" $config/Effects/DelayedBurst.asset --ticks 20 | diff tests/effect_demo.txt - || fail "another trace"
 
-faults=$("$program" --all --ticks 100 2>&1 >/dev/null | grep -v '^\[Log\]')
-[ -z "$faults" ] || fail "$faults"
+all=$("$program" --all --ticks 100) || fail "$(tail -n 20 <<<"$all")"
+! grep '^Warning: ' <<<"$all" || fail "warnings"
 
 # alone the graph's own number, by the ability the ability's
-arrows() { "$program" "$config/$1/ArrowVolley.asset" 2>/dev/null | grep -o ' Arrow.start.OnStart' | wc -l; }
+arrows() { "$program" "$config/$1/ArrowVolley.asset" | grep -o ' Arrow.start.OnStart' | wc -l; }
 [ "$(arrows Effects) $(arrows Abilities)" = "5 3" ] || fail "the volley has $(arrows Effects) and $(arrows Abilities) arrows"
 
-pulses=$("$program" $config/Effects/AltarPulse.asset --altar --ticks 1000 2>/dev/null | grep -o ' start.OnStart' | wc -l)
+pulses=$("$program" $config/Effects/AltarPulse.asset --altar --ticks 1000 | grep -o ' start.OnStart' | wc -l)
 [ "$pulses" = 1 ] || fail "an altar started its effect $pulses times"
 
 # every class of nodes proves itself in the content
-for node in $("$program" --nodes 2>/dev/null | sed -n 's/^\([A-Za-z]*\) (.*/\1/p'); do
+for node in $("$program" --nodes | sed -n 's/^\([A-Za-z]*\) (.*/\1/p'); do
     grep -qr "\"$node\"" $config/Effects || fail "no graph uses $node"
 done

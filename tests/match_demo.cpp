@@ -8,6 +8,7 @@
 #include "config/scenarios/scenario_config.h"
 #include "core/basis/command_line_parser.h"
 #include "engine/base/random.h"
+#include "engine/base/text.h"
 #include "engine/loop/clock.h"
 #include "engine/loop/frame_loop.h"
 #include "preview/client.h"
@@ -15,7 +16,6 @@
 #include "preview/show.h"
 #include "tests/content_demo.h"
 
-#include <charconv>
 #include <cstdio>
 
 using namespace Lib::Engine;
@@ -34,11 +34,9 @@ int NumberOf(std::string_view option, int otherwise)
     auto text = CommandLineParser::GetArgumentValue(option);
     if (!text)
         return otherwise;
-    int number = 0;
-    auto [end, error] = std::from_chars(text->data(), text->data() + text->size(), number);
-    if (error != std::errc() || end != text->data() + text->size())
-        throw ArgumentError(Format("{0} needs a number, not {1}.", option, *text), std::string(option));
-    return number;
+    if (auto number = TryParseInt<int>(*text))
+        return *number;
+    throw ArgumentError(Format("{0} needs a number, not {1}.", option, *text), std::string(option));
 }
 
 void PrintMatch(int player, int ticks)

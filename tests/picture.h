@@ -21,6 +21,19 @@ struct Colour
 
 using Points = std::vector<Lib::Engine::Vector2>;
 
+// A line from there to the right crosses the outline an odd number of times.
+inline bool IsInside(const Points& outline, Lib::Engine::Vector2 place)
+{
+    bool isInside = false;
+    for (std::size_t i = 0; i < outline.size(); i++)
+    {
+        Lib::Engine::Vector2 a = outline[i], b = outline[(i + 1) % outline.size()];
+        if ((a.y > place.y) != (b.y > place.y) && place.x < a.x + (place.y - a.y) / (b.y - a.y) * (b.x - a.x))
+            isInside = !isInside;
+    }
+    return isInside;
+}
+
 // The plane from (0, 0) to (width, height), with y upwards.
 class Picture
 {
@@ -34,18 +47,10 @@ public:
           _pixels(std::size_t(_width) * std::size_t(_height), ground)
     {}
 
-    // everything from where a line to the right crosses the outline an odd number of times
     void Fill(const Points& outline, Colour colour, float strength = 1)
     {
         ForEachPixel(outline, [&](Vector2 place, Colour& pixel) {
-            bool isInside = false;
-            for (std::size_t i = 0; i < outline.size(); i++)
-            {
-                Vector2 a = outline[i], b = outline[(i + 1) % outline.size()];
-                if ((a.y > place.y) != (b.y > place.y) && place.x < a.x + (place.y - a.y) / (b.y - a.y) * (b.x - a.x))
-                    isInside = !isInside;
-            }
-            if (isInside)
+            if (IsInside(outline, place))
                 pixel = Mixed(pixel, colour, strength);
         });
     }

@@ -74,7 +74,8 @@ void LoadAssets()
     using namespace Mechanic::Battle::Impl::Shared::Configs;
 
     StartGameContent("content");
-    LoadGameConfigs();
+    if (!LoadGameConfigs())
+        throw Lib::Engine::Error("The configs can't be loaded.");
     ShowNamesOf<AWearableMetaItemConfig>();
     ShowNamesOf<AItemModelConfigBase>();
     ShowNamesOf<ItemColorConfig>();

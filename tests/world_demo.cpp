@@ -26,8 +26,8 @@
 #include "engine/base/text.h"
 #include "engine/loop/clock.h"
 #include "engine/loop/frame_loop.h"
-#include "start_up.h"
 #include "tests/battle/foundation/replication/packets.h"
+#include "tests/content_demo.h"
 
 #include <cmath>
 #include <cstdio>
@@ -44,6 +44,7 @@ using App::Client::Shared::ABTesting::FeatureSwitcher;
 using App::Settings::AppSettings;
 using ECS::Archetype;
 using ECS::Entity;
+using Lib::Basis::CommandLineParser;
 using Mechanic::Battle::Events::Payload::DeathEvent;
 using Resources::ResourceId;
 using Resources::ResourceProvider;
@@ -69,7 +70,6 @@ struct Records
 struct Packets
 {
     ECS::Serialization::Tests::Receiver Player;
-    std::vector<ECS::Serialization::Tests::Packet> ImportantEvents, ReliableEvents;
     std::size_t Count = 0, Largest = 0;
 };
 
@@ -158,9 +158,9 @@ protected:
         });
         _generator->SendSchemasAndSnapshot(_packets.Player, _frame++);
         while (auto packet = _generator->MakeReliableEventsPacket())
-            _packets.ReliableEvents.push_back(std::move(*packet));
+            _packets.Player.ReliableEvents.push_back(std::move(*packet));
         if (auto packet = _generator->MakeImportantEventsPacket())
-            _packets.ImportantEvents.push_back(std::move(*packet));
+            _packets.Player.ImportantEvents.push_back(std::move(*packet));
         _generator->Clear();
     }
 
@@ -197,11 +197,11 @@ protected:
             Streams::NativeBitInputStream stream(packet);
             _deserializer->DeserializeSchemas(stream);
         }
-        for (auto& packet : std::exchange(_packets.ReliableEvents, {}))
+        for (auto& packet : std::exchange(_packets.Player.ReliableEvents, {}))
             Read(packet, false);
         for (auto& packet : std::exchange(_packets.Player.Snapshots, {}))
             Read(packet, false, true);
-        for (auto& packet : std::exchange(_packets.ImportantEvents, {}))
+        for (auto& packet : std::exchange(_packets.Player.ImportantEvents, {}))
             Read(packet, true, true);
     }
 
@@ -384,25 +384,20 @@ bool RunBattle(std::uint32_t ticks, ABTestingContext& flags)
 
 int main(int count, char** arguments)
 {
-    StartProgram(count, arguments);
-    ECS::RegisterComponent<Bell>("Bell");
-
-    StartGameContent("content");
-    if (!LoadGameConfigs())
-        return 1;
-
     ABTestingContext flags;
-    if (auto names = Lib::Basis::CommandLineParser::GetArgumentValue("--flags"))
-    {
-        std::vector<std::string> list;
-        for (auto name : Split(*names, ','))
-            list.emplace_back(name);
-        flags.SetFlags(list);
-        Mechanic::ABConfigContext::SetClientFlags(list);
-    }
-    AppSettings::FlagSource = [&] { return &flags; };
+    return RunContentDemo(count, arguments, [&] {
+        ECS::RegisterComponent<Bell>("Bell");
+        if (auto names = CommandLineParser::GetArgumentValue("--flags"))
+        {
+            std::vector<std::string> list;
+            for (auto name : Split(*names, ','))
+                list.emplace_back(name);
+            flags.SetFlags(list);
+            Mechanic::ABConfigContext::SetClientFlags(list);
+        }
+        AppSettings::FlagSource = [&] { return &flags; };
 
-    PrintProcess();
-    const auto ticks = Lib::Basis::CommandLineParser::GetUIntArgumentValue("--ticks").value_or(150);
-    return RunBattle(ticks, flags) ? 0 : 1;
+        PrintProcess();
+        return RunBattle(CommandLineParser::GetUIntArgumentValue("--ticks").value_or(150), flags);
+    });
 }

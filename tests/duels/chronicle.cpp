@@ -34,18 +34,6 @@ static constexpr Colour Unknown{120, 120, 120};
 namespace
 {
 
-bool IsInside(const Points& outline, Vector2 place)
-{
-    bool isInside = false;
-    for (std::size_t i = 0; i < outline.size(); ++i)
-    {
-        Vector2 a = outline[i], b = outline[(i + 1) % outline.size()];
-        if ((a.y > place.y) != (b.y > place.y) && place.x < a.x + (place.y - a.y) / (b.y - a.y) * (b.x - a.x))
-            isInside = !isInside;
-    }
-    return isInside;
-}
-
 // 0 inside
 float Distance(const Points& outline, Vector2 place)
 {

@@ -14,14 +14,13 @@
 #include "config/classes/player_class_set_config.h"
 #include "config/game_config/game_config_provider.h"
 #include "config/resources/resource_provider.h"
-#include "config/static_init.h"
 #include "engine/ecs/buffer.h"
 #include "engine/loop/clock.h"
 #include "engine/loop/frame_loop.h"
 #include "engine/physics2d/collision_scene2d.h"
-#include "engine/scene/start_content.h"
 #include "engine_support/scene/layer_holder.h"
 #include "start_up.h"
+#include "tests/config/preload.h"
 #include "tests/duels/arena.h"
 #include "tests/engine/recorded_log.h"
 
@@ -193,23 +192,14 @@ class GameContent
 public:
     GameContent()
     {
-        char* arguments[] = {_name, nullptr};
-        StartProgram(1, arguments);
+        StartProgram(0, nullptr);
         StartGameContent("content");
         IsLoaded = LoadGameConfigs();
     }
 
-    ~GameContent()
-    {
-        Mechanic::StaticInitConfigs();
-        ResourceProvider::SetInstance(nullptr);
-        StopContent();
-    }
+    ~GameContent() { Preload::End(); }
 
     bool IsLoaded;
-
-private:
-    char _name[12] = "duels_tests";
 };
 
 }

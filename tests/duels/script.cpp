@@ -25,7 +25,9 @@ static std::optional<E> FindValue(const std::string& name)
 
 static bool IsAction(const std::string& name)
 {
-    return name == Move || name.starts_with(Potion) || FindValue<AbilityActionEnum>(name);
+    if (name.starts_with(Potion))
+        return name.size() == Potion.size() + 1 && name.back() >= '0' && name.back() <= '9';
+    return name == Move || FindValue<AbilityActionEnum>(name);
 }
 
 std::string TextOf(Vector2 place)
