@@ -147,11 +147,11 @@ double TimePerWaitingCall(Battle& battle, int waiting, int rounds)
         std::this_thread::sleep_for(waiting > 1000 ? 1000ms : 30ms);
 
         const int before = battle.Calls;
-        const auto start = std::chrono::steady_clock::now();
+        const double start = ProcessorSeconds();
         battle.Network.Process();
-        const std::chrono::duration<double, std::nano> time = std::chrono::steady_clock::now() - start;
+        const double time = ProcessorSeconds() - start;
         if (battle.Calls - before == waiting)
-            best = std::min(best, time.count() / waiting);
+            best = std::min(best, time * 1e9 / waiting);
         battle.RunUntil([&] { return battle.Calls - before == waiting; });
     }
     return best;
