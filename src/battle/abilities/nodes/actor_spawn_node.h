@@ -38,7 +38,8 @@ class ActorSpawnNode final : public ACompositeEcsNode
 public:
     TransformPart Transform;
     Graph::ActorSpawnPart ActorSpawnPart;
-    EntityOutputPort Self = Exposes<Component::Space::TransformComponent>;
+    // Exposes nothing: what the node starts takes its place from further up the chain of starts.
+    EntityOutputPort Self;
 
     void OnEnable() override;
 

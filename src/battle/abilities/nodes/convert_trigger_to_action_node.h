@@ -3,6 +3,7 @@
 #include "battle/abilities/graph/action_ports.h"
 #include "battle/abilities/graph/entity_ports.h"
 #include "battle/abilities/graph/i_ecs_node.h"
+#include "battle/foundation/space/transform_component.h"
 
 namespace Mechanic::Battle::Impl::Shared::Graph
 {
@@ -20,7 +21,7 @@ public:
 
     TriggerInputPort Invoke;
     ActionOutputPort OnFirstTrigger;
-    EntityOutputPort Target;
+    EntityOutputPort Target = Exposes<Component::Space::TransformComponent>;
 
     void OnEnable() override;
 

@@ -1,3 +1,4 @@
+#include "battle/abilities/effects/get_position_node.h"
 #include "tests/battle/abilities/graph_types.h"
 #include "tests/engine/recorded_log.h"
 
@@ -183,6 +184,30 @@ TEST_F(Ports, FindEntitiesWithTheirComponents)
 
         effect.EntityManager().DestroyAllEntities();
         EXPECT_EQ(place.GetValue(effect.Context()).first, Entity::Null);
+    }
+}
+
+TEST_F(Ports, TakeTheirPlaceFromWhatStartedTheirNode)
+{
+    struct
+    {
+        const char* Starter;
+        const char* Edges;
+        const char* Source;
+    } cases[] = {
+        {"ConvertTriggerToActionNode", R"("starter.OnFirstTrigger -> place.Start")", "Target"},
+        // a request for an actor is no place, so that of its own starter is taken
+        {"ActorSpawnNode", R"("start.OnStart -> starter.Start", "starter.OnStart -> place.Start")", "Effect"},
+    };
+    for (auto& c : cases)
+    {
+        SCOPED_TRACE(c.Starter);
+        auto& graph = _files.Load("Graph", R"("Nodes": { "start": { "$type": "EffectNode" },
+            "place": { "$type": "GetPositionNode" }, "starter": { "$type": ")" +
+                                               std::string(c.Starter) + R"(" } }, "Edges": [ )" + c.Edges + " ]");
+        auto* source = NodeOf<GetPositionNode>(graph, "place").Transform.ParentTransform.TryGetMatchingOutput();
+        ASSERT_TRUE(source);
+        EXPECT_EQ(source->Name(), c.Source);
     }
 }
 
