@@ -1,26 +1,18 @@
 #include "battle/abilities/effects/logic_nodes.h"
 
+#include "battle/foundation/math/vector_extension.h"
 #include "core/basis/string_enum.h"
 #include "engine/base/error.h"
 #include "engine/base/random.h"
-
-#include <algorithm>
-#include <cmath>
-#include <limits>
 
 namespace Mechanic::Battle::Impl::Shared::Graph
 {
 
 using Lib::Engine::TypeBuilder;
+using Lib::Engine::Mathematics::VectorExtension;
 
 namespace
 {
-
-bool AreClose(float a, float b)
-{
-    constexpr auto least = 8 * std::numeric_limits<float>::denorm_min();
-    return std::abs(a - b) < std::max(0.000001f * std::max(std::abs(a), std::abs(b)), least);
-}
 
 // Close numbers are equal, whichever is greater.
 bool Holds(CompareType type, bool isGreater, bool isEqual, bool isLess)
@@ -81,7 +73,10 @@ std::string CompareNode<T>::TypeName() const
 std::string CompareFloatNode::TypeName() const { return CompareNode::TypeName() + " (float)"; }
 std::string CompareIntNode::TypeName() const { return CompareNode::TypeName() + " (int)"; }
 
-bool CompareFloatNode::Compare(float a, float b) const { return Holds(Type, a > b, AreClose(a, b), a < b); }
+bool CompareFloatNode::Compare(float a, float b) const
+{
+    return Holds(Type, a > b, VectorExtension::AreApproximatelyEqual(a, b), a < b);
+}
 bool CompareIntNode::Compare(int a, int b) const { return Holds(Type, a > b, a == b, a < b); }
 
 template <class T>

@@ -2,6 +2,7 @@
 
 #include "battle/abilities/nodegraph/graph_config.h"
 #include "battle/abilities/nodegraph/node_type_info.h"
+#include "core/basis/string_extension.h"
 #include "core/logging/debug_logger.h"
 #include "engine/base/format.h"
 #include "engine/base/guid.h"
@@ -30,7 +31,7 @@ Port* FindPort(const std::vector<Port*>& ports, std::string_view text)
     {
         if (port->Name() != name || (!part.empty() && (!port->Part || port->Part->Name != part)))
             continue;
-        // an own port has no longer name
+        // the node's own port can be named in no other way
         if (!port->Part)
             return port;
         if (found)
@@ -82,11 +83,7 @@ std::string NodeConfig::DisplayName() const
 
 std::string NodeConfig::TypeName() const
 {
-    constexpr std::string_view ending = "Node";
-    auto name = Engine::TypeOf(*this).Name;
-    if (name.ends_with(ending))
-        name.resize(name.size() - ending.size());
-    return name;
+    return Basis::TryRemoveFromEnd(Engine::TypeOf(*this).Name, "Node");
 }
 
 std::string NodeConfig::ToString() const { return "Node " + DisplayName() + Guid(); }

@@ -1,6 +1,7 @@
 #include "battle/abilities/nodegraph/serializable_object.h"
 
 #include "battle/abilities/nodegraph/type_extension.h"
+#include "core/basis/string_extension.h"
 #include "engine/assets/ref.h"
 #include "engine/assets/value_reader.h"
 #include "engine/assets/value_writer.h"
@@ -16,6 +17,7 @@ namespace Lib::NodeGraph
 namespace
 {
 
+using Basis::Replace;
 using Engine::TypeInfo;
 using Engine::TypeKind;
 using Engine::TypePointer;
@@ -56,13 +58,6 @@ const TypeInfo* FindValueType(const std::string& name)
         return info->Type;
     auto* info = Engine::Types().FindEnum(name);
     return info ? info->Type : nullptr;
-}
-
-std::string Replace(std::string text, std::string_view old, std::string_view with)
-{
-    for (auto at = text.find(old); at != text.npos; at = text.find(old, at + with.size()))
-        text.replace(at, old.size(), with);
-    return text;
 }
 
 }

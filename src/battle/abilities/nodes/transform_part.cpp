@@ -5,6 +5,8 @@
 #include "core/logging/debug_logger.h"
 #include "engine/base/format.h"
 
+#include <glm/trigonometric.hpp>
+
 namespace Mechanic::Battle::Impl::Shared::Graph
 {
 
@@ -13,8 +15,6 @@ using Component::Space::TransformComponent;
 
 void TransformPart::Init(const EffectContext& context, Entity entity)
 {
-    constexpr float radiansPerDegree = 0.017453292f;
-
     auto& entities = context.EntityManager();
     auto [parent, parentTransform] = ParentTransform.GetValue(context);
     if (parent == Entity::Null)
@@ -23,7 +23,7 @@ void TransformPart::Init(const EffectContext& context, Entity entity)
         parentTransform = entities.Get<TransformComponent>(parent);
     }
     auto followed = FollowParent == FollowParentModes::Nothing ? Entity::Null : parent;
-    entities.Set(entity, TransformComponent(LocalPosition, GetDegrees(context) * radiansPerDegree, parentTransform,
+    entities.Set(entity, TransformComponent(LocalPosition, glm::radians(GetDegrees(context)), parentTransform,
                                             followed, FollowParent));
 
     // a motion that outlasted the last run went on pushing

@@ -4,21 +4,10 @@
 #include "battle/foundation/math/vector_extension.h"
 #include "engine/loop/clock.h"
 
-#include <algorithm>
 #include <cmath>
 
 namespace Lib::Engine::Mathematics
 {
-
-namespace
-{
-
-bool AreAlike(float a, float b)
-{
-    return std::abs(b - a) < std::max(1e-6f * std::max(std::abs(a), std::abs(b)), VectorExtension::ZERO_EPS);
-}
-
-}
 
 ClockwiseOnlyRotator::ClockwiseOnlyRotator(Transform& target, float rotationSpeed)
     : _target(&target),
@@ -33,7 +22,7 @@ void ClockwiseOnlyRotator::StartRotation(float targetAngle)
 {
     MathExtension::ToAngleFrom0To360(targetAngle);
     _targetAngle = targetAngle;
-    if (!AreAlike(_currentAngle, _targetAngle))
+    if (!VectorExtension::AreApproximatelyEqual(_currentAngle, _targetAngle))
         _needToMoveOver360 = _currentAngle > _targetAngle;
 }
 

@@ -5,6 +5,7 @@
 #include <glm/ext/vector_int2.hpp>
 #include <glm/geometric.hpp>
 
+#include <algorithm>
 #include <cmath>
 #include <cstdint>
 #include <limits>
@@ -23,6 +24,12 @@ struct VectorExtension
     static bool IsApproximatelyZero(Vector2 vector)
     {
         return IsApproximatelyZero(vector.x) && IsApproximatelyZero(vector.y);
+    }
+
+    // to about a millionth of the greater one
+    static bool AreApproximatelyEqual(float a, float b)
+    {
+        return std::abs(b - a) < std::max(1e-6f * std::max(std::abs(a), std::abs(b)), ZERO_EPS);
     }
 
     // with length 1, or the fallback where there is no length to divide by
