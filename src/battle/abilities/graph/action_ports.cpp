@@ -1,5 +1,6 @@
 #include "battle/abilities/graph/action_ports.h"
 
+#include "battle/abilities/graph/data_ports.h"
 #include "engine/base/format.h"
 #include "engine/describe/type_builder.h"
 
@@ -23,12 +24,6 @@ template <class Port>
 bool Is(const NodePort& port)
 {
     return dynamic_cast<const Port*>(&port) != nullptr;
-}
-
-void LogWrongEdge(const InputPort& input, const OutputPort& output)
-{
-    output.Owner->LogError("", Lib::Engine::Format("Trying to connect edge from {0} to {1} in {2}", input, output,
-                                                   output.Owner->DisplayName()));
 }
 
 // Appends what is bound to the input. An input without a handler can hear nothing.

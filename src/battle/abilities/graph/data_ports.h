@@ -22,6 +22,7 @@ using Lib::NodeGraph::NodePort;
 using Lib::NodeGraph::OutputPort;
 
 void LogSecondEdge(const InputPort& input);
+// `to` is the port that does the wiring, here and in push ports.
 void LogWrongEdge(const NodePort& from, const NodePort& to);
 void LogUnboundOutput(const OutputPort& output);
 

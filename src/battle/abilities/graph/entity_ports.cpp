@@ -14,18 +14,18 @@ namespace
 {
 
 // The node whose output started this one first.
-const NodeConfig* FindStarter(const NodeConfig& node)
+NodeConfig* FindStarter(NodeConfig& node)
 {
-    auto* lifecycle = dynamic_cast<const ILifecycleNode*>(&node);
+    auto* lifecycle = dynamic_cast<ILifecycleNode*>(&node);
     if (!lifecycle)
         return nullptr;
-    auto& edges = const_cast<ILifecycleNode*>(lifecycle)->GetStartInput().GetEdges();
+    auto& edges = lifecycle->GetStartInput().GetEdges();
     return edges.empty() ? nullptr : edges.front()->OutputNode;
 }
 
 }
 
-EntityOutputPort* FindOutputOfStarters(const NodeConfig& owner, const Lib::Engine::TypeInfo& component)
+EntityOutputPort* FindOutputOfStarters(NodeConfig& owner, const Lib::Engine::TypeInfo& component)
 {
     std::vector<const NodeConfig*> visited{&owner};
     for (auto* node = FindStarter(owner); node; node = FindStarter(*node))

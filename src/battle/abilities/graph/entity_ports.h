@@ -50,7 +50,7 @@ private:
 
 // The output that a component input without an edge reads: the nearest one that exposes the component, in the node that
 // started the owner, the node that started that one, and so on. None if there is none.
-EntityOutputPort* FindOutputOfStarters(const NodeConfig& owner, const Lib::Engine::TypeInfo& component);
+EntityOutputPort* FindOutputOfStarters(NodeConfig& owner, const Lib::Engine::TypeInfo& component);
 
 void LogNotExposed(const InputPort& input, const EntityOutputPort& output, const std::type_info& component);
 

@@ -31,10 +31,10 @@ const IParameter* FindIn(const ParameterBag& bag, std::string_view name, const T
     return nullptr;
 }
 
-void LogNotFound(std::string_view name, const Lib::Engine::Asset& graph)
+void LogNotFound(std::string_view tag, std::string_view name, const Lib::Engine::Asset* graph)
 {
-    DebugLogger::LogError("ParameterImpl", Format("Parameter not found {0} for effect {1}", name, graph.Text()),
-                          &graph);
+    DebugLogger::LogError(tag, Format("Parameter not found {0} for effect {1}", name, graph ? graph->Text() : ""),
+                          graph);
 }
 
 }
@@ -47,7 +47,7 @@ const IParameter* ParameterNode::FindParameter(const EffectContext& context, std
             return parameter;
     auto* parameter = FindIn(context.EffectConfig.Parameters, name, type);
     if (!parameter)
-        LogNotFound(name, context.EffectConfig);
+        LogNotFound("ParameterImpl", name, &context.EffectConfig);
     return parameter;
 }
 
@@ -76,11 +76,7 @@ void ParameterNode::SetParameterName(const std::string& parameterName, const std
 
     auto* parameter = BaseGraph ? BaseGraph->Parameters.TryGetParameter(parameterName) : nullptr;
     if (!parameter)
-    {
-        DebugLogger::LogError(ToString(), Format("Parameter not found {0} for effect {1}", parameterName,
-                                                 BaseGraph ? BaseGraph->Text() : ""));
-        return;
-    }
+        return LogNotFound(ToString(), parameterName, BaseGraph);
     CustomName = parameterName;
     if (&parameter->GetValueType() == GetValueType())
         return _impl->SetParameterName(parameterName);

@@ -5,6 +5,7 @@
 #include "engine/describe/type_builder.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace Lib::NodeGraph
 {
@@ -27,6 +28,12 @@ struct EndText
 
     bool IsComplete() const { return !Node.empty() && !Port.empty(); }
 };
+
+std::pair<EndText, EndText> SplitEdge(std::string_view text)
+{
+    auto arrow = text.find(Arrow);
+    return {EndText(text.substr(0, arrow)), EndText(arrow == text.npos ? "" : text.substr(arrow + Arrow.size()))};
+}
 
 template <class Port>
 std::string TextOf(const Port& port, Port* (NodeConfig::*find)(std::string_view) const)
@@ -55,11 +62,7 @@ EdgeConfig::EdgeConfig(NodeGraph::InputPort& inputPort, NodeGraph::OutputPort& o
 
 void EdgeConfig::Deserialize(const GraphConfig& graph)
 {
-    std::string_view text = Guid;
-    auto arrow = text.find(Arrow);
-    EndText from(text.substr(0, arrow));
-    EndText to(arrow == text.npos ? "" : text.substr(arrow + Arrow.size()));
-
+    auto [from, to] = SplitEdge(Guid);
     OutputNode = FindNode(graph, from.Node);
     InputNode = FindNode(graph, to.Node);
     OutputPort = OutputNode ? OutputNode->FindOutput(from.Port) : nullptr;
@@ -81,9 +84,8 @@ void EdgeConfig::Deserialize(const GraphConfig& graph)
 
 bool EdgeConfig::FromText(std::string_view text)
 {
-    auto arrow = text.find(Arrow);
-    if (arrow == text.npos || !EndText(text.substr(0, arrow)).IsComplete() ||
-        !EndText(text.substr(arrow + Arrow.size())).IsComplete())
+    auto [from, to] = SplitEdge(text);
+    if (!from.IsComplete() || !to.IsComplete())
         return false;
     Guid = text;
     return true;

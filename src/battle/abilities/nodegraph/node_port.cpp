@@ -3,21 +3,12 @@
 #include "engine/base/type_name.h"
 #include "engine/describe/type_builder.h"
 
-#include <algorithm>
-
 namespace Lib::NodeGraph
 {
 
 std::string_view NodePort::Name() const { return MemberInfo ? MemberInfo->Name : ""; }
 
 std::string_view NodePort::Tooltip() const { return MemberInfo && MemberInfo->Tooltip ? MemberInfo->Tooltip : ""; }
-
-void NodePort::Remove(const EdgeConfig& edge)
-{
-    auto found = std::ranges::find(_edges, &edge);
-    if (found != _edges.end())
-        _edges.erase(found);
-}
 
 std::string NodePort::ToString() const { return Engine::ShortTypeName(typeid(*this)); }
 

@@ -58,7 +58,7 @@ public:
     virtual void OnEnable() {}
 
     void Add(EdgeConfig& edge) { _edges.push_back(&edge); }
-    void Remove(const EdgeConfig& edge);
+    void Remove(const EdgeConfig& edge) { std::erase(_edges, &edge); }
     void RemoveEdges() { _edges.clear(); }
     // Changes with Add and Remove. Copy it to disconnect while walking.
     const std::vector<EdgeConfig*>& GetEdges() const { return _edges; }
