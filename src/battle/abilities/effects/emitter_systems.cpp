@@ -3,6 +3,7 @@
 #include "battle/abilities/effects/effect_config.h"
 #include "battle/abilities/effects/effect_system.h"
 #include "battle/abilities/effects/graph_node_reference.h"
+#include "battle/abilities/effects/node_calls.h"
 #include "battle/abilities/nodes/cone_spread_emitter_node.h"
 #include "battle/abilities/nodes/repeater_node.h"
 #include "core/logging/debug_logger.h"
@@ -15,7 +16,6 @@
 namespace Mechanic::Battle::Impl::Shared::System
 {
 
-using Component::Effect::GraphNodeReference;
 using Component::Trigger::ConeSpreadEmitter;
 using Component::Trigger::RepeaterTimer;
 using Graph::ACompositeEcsNode;
@@ -35,16 +35,13 @@ void AEmitterSystem::LogUnexpected(std::string_view what) const
     Lib::Engine::Logging::DebugLogger::LogError(Type().Name(), Lib::Engine::Format("Unexpected {0} {1}", _kind, what));
 }
 
-void AEmitterSystem::CallNode(Entity emitter,
+void AEmitterSystem::FireNode(Entity emitter,
                               Lib::Engine::FunctionRef<bool(ACompositeEcsNode&, const EffectContext&)> fire)
 {
-    auto* reference = EntityManager().Find<GraphNodeReference>(emitter);
-    if (!reference)
+    if (!EntityManager().Has<Component::Effect::GraphNodeReference>(emitter))
         return LogUnexpected("entity components");
 
-    Lib::Engine::Guard(&reference->GetConfig(), [&] {
-        auto& node = Lib::Engine::CastTo<ACompositeEcsNode>(reference->GetNode());
-        auto context = _effectSystem->CreateEffectContext(*this, reference->Effect);
+    CallNode(*_effectSystem, *this, emitter, [&](ACompositeEcsNode& node, const EffectContext& context) {
         if (fire(node, context) && EntityManager().IsAlive(context.Effect))
             node.FinishNode(context);
     });
@@ -67,7 +64,7 @@ void RepeaterNodeSystem::OnUpdate()
     _repeaters.ForEach([&](Entity entity, RepeaterTimer& timer) {
         if (timer.IsFinished() || !timer.Update(Step()))
             return;
-        CallNode(entity, [&](ACompositeEcsNode& node, const EffectContext& context) {
+        FireNode(entity, [&](ACompositeEcsNode& node, const EffectContext& context) {
             auto* part = node.TryGetNodePart<Graph::RepeaterPart>();
             if (!part)
                 return LogUnexpected("config"), false;
@@ -88,7 +85,7 @@ void ConeSpreadEmitterSystem::OnUpdate()
     _emitters.ForEach([&](Entity entity, ConeSpreadEmitter& emitter) {
         if (emitter.IsFinished() || !emitter.Update(Step()))
             return;
-        CallNode(entity, [&](ACompositeEcsNode& node, const EffectContext& context) {
+        FireNode(entity, [&](ACompositeEcsNode& node, const EffectContext& context) {
             auto* part = node.TryGetNodePart<Graph::ConeSpreadEmitterPart>();
             if (!part)
                 return LogUnexpected("config"), false;

@@ -36,7 +36,7 @@ protected:
     void OnCreate() override;
 
     // Gives the emitter's node to `fire`, which answers whether that was the last shot.
-    void CallNode(Entity emitter,
+    void FireNode(Entity emitter,
                   Lib::Engine::FunctionRef<bool(Graph::ACompositeEcsNode&, const Graph::EffectContext&)> fire);
 
     // A shot that fails ends alone. One that ends its own effect was the last: then the answer is false.

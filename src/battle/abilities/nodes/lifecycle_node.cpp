@@ -10,17 +10,20 @@ namespace Mechanic::Battle::Impl::Shared::Graph
 {
 
 using Component::Effect::GraphNodeReference;
-using Component::Lifecycle::TagActivateRequest;
 using Component::RefCounting::SmartReference;
+
+void RequestActivation(ECS::EntityManager& entities, Entity node)
+{
+    // a request to a running node would stay, and undo an interrupt later
+    if (entities.Has<ECS::Disabled>(node))
+        entities.Add<Component::Lifecycle::TagActivateRequest>(node);
+}
 
 void ALifecycleNode::OnEnable()
 {
     NodeConfig::OnEnable();
     Start.Bind([this](const EffectContext& context) {
-        auto entity = GetEntity(context);
-        // a request to a running node would stay, and undo an interrupt later
-        if (context.EntityManager().Has<ECS::Disabled>(entity))
-            context.EntityManager().Add<TagActivateRequest>(entity);
+        RequestActivation(context.EntityManager(), GetEntity(context));
         Activate(context);
         OnStart.Invoke(context);
     });

@@ -9,6 +9,9 @@
 namespace Mechanic::Battle::Impl::Shared::Graph
 {
 
+// Lets the entity of a node run, from this tick on.
+void RequestActivation(ECS::EntityManager& entities, Entity node);
+
 // A node that runs for a while: an edge starts it, and it ends by itself or is interrupted.
 //
 // In every effect it has an entity, which is disabled while the node doesn't run. All state of a run lies there.

@@ -1,6 +1,7 @@
 #include "battle/abilities/nodes/specific_target_selector.h"
 
 #include "battle/abilities/effects/graph_node_reference.h"
+#include "battle/abilities/nodes/lifecycle_node.h"
 #include "battle/abilities/nodes/specific_target_part.h"
 #include "battle/foundation/components/lifecycle_components.h"
 #include "battle/foundation/lifetime/reference_counter.h"
@@ -12,17 +13,13 @@ namespace Mechanic::Battle::Impl::Shared::Graph
 
 using Component::Effect::GraphNodeReference;
 using Component::Lifecycle::DeactivationTimer;
-using Component::Lifecycle::TagActivateRequest;
 using Component::RefCounting::SmartReference;
 
 void SpecificTargetSelector::OnEnable()
 {
     NodeConfig::OnEnable();
     Invoke.Bind([this](const EffectContext& context) {
-        auto entity = GetEntity(context);
-        // a request to a running node would stay, and undo an interrupt later
-        if (context.EntityManager().Has<ECS::Disabled>(entity))
-            context.EntityManager().Add<TagActivateRequest>(entity);
+        RequestActivation(context.EntityManager(), GetEntity(context));
         auto target = Target.GetValue(context);
         CheckTarget(context, target, AllowColliderlessTargets);
         OnInvoke.Invoke(context, target);
