@@ -38,47 +38,12 @@ int ToInt(float value, ConvertToIntNode::ConvertionType type)
 
 }
 
-void AddNode::OnEnable()
-{
-    NodeConfig::OnEnable();
-    Result.Bind([this](const EffectContext& context) { return A.GetValue(context) + B.GetValue(context); });
-}
-
-void SubtractNode::OnEnable()
-{
-    NodeConfig::OnEnable();
-    Result.Bind([this](const EffectContext& context) { return A.GetValue(context) - B.GetValue(context); });
-}
-
-void MultiplyNode::OnEnable()
-{
-    NodeConfig::OnEnable();
-    Result.Bind([this](const EffectContext& context) { return A.GetValue(context) * B.GetValue(context); });
-}
-
-void DivideNode::OnEnable()
-{
-    NodeConfig::OnEnable();
-    Result.Bind([this](const EffectContext& context) { return A.GetValue(context) / B.GetValue(context); });
-}
-
-void MinNode::OnEnable()
+void ABinaryMathNode::OnEnable()
 {
     NodeConfig::OnEnable();
     Result.Bind([this](const EffectContext& context) {
         auto a = A.GetValue(context);
-        auto b = B.GetValue(context);
-        return a < b ? a : b;
-    });
-}
-
-void MaxNode::OnEnable()
-{
-    NodeConfig::OnEnable();
-    Result.Bind([this](const EffectContext& context) {
-        auto a = A.GetValue(context);
-        auto b = B.GetValue(context);
-        return a > b ? a : b;
+        return Compute(a, B.GetValue(context));
     });
 }
 

@@ -16,51 +16,66 @@ public:
     DataInputPort<float> B;
     DataOutputPort<float> Result;
 
-    void OnEnable() override = 0;
+    void OnEnable() override;
     static void Describe(Lib::Engine::TypeBuilder<ABinaryMathNode>& type);
+
+protected:
+    virtual float Compute(float a, float b) const = 0;
 };
 
 class AddNode final : public ABinaryMathNode
 {
 public:
-    void OnEnable() override;
     static void Describe(Lib::Engine::TypeBuilder<AddNode>& type);
+
+protected:
+    float Compute(float a, float b) const override { return a + b; }
 };
 
 class SubtractNode final : public ABinaryMathNode
 {
 public:
-    void OnEnable() override;
     static void Describe(Lib::Engine::TypeBuilder<SubtractNode>& type);
+
+protected:
+    float Compute(float a, float b) const override { return a - b; }
 };
 
 class MultiplyNode final : public ABinaryMathNode
 {
 public:
-    void OnEnable() override;
     static void Describe(Lib::Engine::TypeBuilder<MultiplyNode>& type);
+
+protected:
+    float Compute(float a, float b) const override { return a * b; }
 };
 
 // By 0 it is infinite, or no number.
 class DivideNode final : public ABinaryMathNode
 {
 public:
-    void OnEnable() override;
     static void Describe(Lib::Engine::TypeBuilder<DivideNode>& type);
+
+protected:
+    float Compute(float a, float b) const override { return a / b; }
 };
 
 class MinNode final : public ABinaryMathNode
 {
 public:
-    void OnEnable() override;
     static void Describe(Lib::Engine::TypeBuilder<MinNode>& type);
+
+protected:
+    float Compute(float a, float b) const override { return a < b ? a : b; }
 };
 
 class MaxNode final : public ABinaryMathNode
 {
 public:
-    void OnEnable() override;
     static void Describe(Lib::Engine::TypeBuilder<MaxNode>& type);
+
+protected:
+    float Compute(float a, float b) const override { return a > b ? a : b; }
 };
 
 // A at 0, B at 1 and beyond.
