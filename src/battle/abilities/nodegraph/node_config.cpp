@@ -81,10 +81,7 @@ std::string NodeConfig::DisplayName() const
     return Engine::Format("{0} {1} {2}", TypeName(), Engine::Trim(CustomName).empty() ? "" : "|", CustomName);
 }
 
-std::string NodeConfig::TypeName() const
-{
-    return Basis::TryRemoveFromEnd(Engine::TypeOf(*this).Name, "Node");
-}
+std::string NodeConfig::TypeName() const { return Basis::TryRemoveFromEnd(Engine::TypeOf(*this).Name, "Node"); }
 
 std::string NodeConfig::ToString() const { return "Node " + DisplayName() + Guid(); }
 

@@ -22,7 +22,6 @@
 #include "battle/abilities/nodes/repeater_node.h"
 #include "battle/abilities/nodes/spawn_effect_node.h"
 #include "battle/abilities/nodes/specific_target_selector.h"
-#include "battle/abilities/nodes/throw_to_goal_node.h"
 #include "battle/abilities/nodes/trigger_filter_nodes.h"
 #include "battle/abilities/nodes/wait_node.h"
 #include "battle/abilities/shapes/casting_spoiler_nodes.h"

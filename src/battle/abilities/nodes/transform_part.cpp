@@ -23,8 +23,8 @@ void TransformPart::Init(const EffectContext& context, Entity entity)
         parentTransform = entities.Get<TransformComponent>(parent);
     }
     auto followed = FollowParent == FollowParentModes::Nothing ? Entity::Null : parent;
-    entities.Set(entity, TransformComponent(LocalPosition, glm::radians(GetDegrees(context)), parentTransform,
-                                            followed, FollowParent));
+    entities.Set(entity, TransformComponent(LocalPosition, glm::radians(GetDegrees(context)), parentTransform, followed,
+                                            FollowParent));
 
     // a motion that outlasted the last run went on pushing
     if (auto* push = entities.Find<Component::Movement::ExternalVelocity>(entity))

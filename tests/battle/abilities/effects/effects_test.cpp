@@ -11,6 +11,9 @@
 #include "tests/config/preload.h"
 #include "tests/engine/recorded_log.h"
 
+#include <gtest/gtest.h>
+
+#include <map>
 #include <random>
 
 namespace Mechanic::Battle::Impl::Shared::Graph::Testing

@@ -5,7 +5,6 @@
 #include "battle/foundation/components/status_components.h"
 #include "tests/battle/abilities/effect_battle.h"
 #include "tests/battle/abilities/graph_types.h"
-#include "tests/engine/recorded_log.h"
 
 #include <gtest/gtest.h>
 
