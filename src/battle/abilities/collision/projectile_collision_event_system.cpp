@@ -2,10 +2,10 @@
 
 #include "battle/abilities/collision/engine_collider_systems.h"
 #include "battle/abilities/collision/previous_transform.h"
-#include "battle/abilities/effects/effect_config.h"
 #include "battle/abilities/effects/effect_system.h"
 #include "battle/abilities/effects/graph_node_reference.h"
-#include "battle/abilities/graph/i_ecs_node.h"
+#include "battle/abilities/effects/node_calls.h"
+#include "battle/abilities/nodes/composite_ecs_node.h"
 #include "battle/foundation/components/casting_components.h"
 #include "battle/foundation/components/effect_components.h"
 #include "battle/foundation/components/shape_components.h"
@@ -14,7 +14,6 @@
 #include "battle/foundation/world/entity_manager_extensions.h"
 #include "engine/base/checked.h"
 #include "engine/ecs/world.h"
-#include "engine/loop/guard.h"
 #include "engine_support/scene/layer_holder.h"
 
 #include <glm/geometric.hpp>
@@ -80,7 +79,10 @@ void ProjectileCollisionEventSystem::UpdateImpl()
 
         // last, because the graph may answer with a new start
         if (stop || (data.DieOnContact && entered > 0))
-            Interrupt(reference);
+            CallNode(*_effectSystem, *this, projectile,
+                     [](Graph::ACompositeEcsNode& node, const Graph::EffectContext& context) {
+                         node.InterruptNode(context);
+                     });
     });
 }
 
@@ -110,14 +112,6 @@ bool ProjectileCollisionEventSystem::MayStop(Collider2D& obstacle, Entity caster
 
     auto* field = EntityManager().Find<InterruptProjectileData>(entity);
     return !field || field->InterruptOwnerProjectiles || IsEnemies(EntityManager(), field->Owner, caster);
-}
-
-void ProjectileCollisionEventSystem::Interrupt(GraphNodeReference projectile)
-{
-    Lib::Engine::Guard(&projectile.GetConfig(), [&] {
-        if (auto* node = dynamic_cast<Graph::ILifecycleNode*>(&projectile.GetNode()))
-            node->InterruptNode(_effectSystem->CreateEffectContext(*this, projectile.Effect));
-    });
 }
 
 }

@@ -6,13 +6,6 @@
 #include <array>
 #include <optional>
 
-namespace Mechanic::Battle::Impl::Shared::Component::Effect
-{
-
-struct GraphNodeReference;
-
-}
-
 namespace Mechanic::Battle::Impl::Shared::System
 {
 
@@ -40,7 +33,6 @@ private:
     // how far it comes, if something stops it
     std::optional<float> FindStop(const Path& path, float radius, std::int32_t mask, Entity caster);
     bool MayStop(Lib::Engine::Collider2D& obstacle, Entity caster);
-    void Interrupt(Component::Effect::GraphNodeReference projectile);
 
     ECS::Query _projectileGroup;
     EffectSystem* _effectSystem = nullptr;

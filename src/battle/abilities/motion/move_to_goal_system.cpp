@@ -1,8 +1,8 @@
 #include "battle/abilities/motion/move_to_goal_system.h"
 
-#include "battle/abilities/effects/effect_config.h"
 #include "battle/abilities/effects/effect_system.h"
 #include "battle/abilities/effects/graph_node_reference.h"
+#include "battle/abilities/effects/node_calls.h"
 #include "battle/abilities/motion/throw_parts.h"
 #include "battle/abilities/nodes/composite_ecs_node.h"
 #include "battle/foundation/components/life_components.h"
@@ -12,7 +12,6 @@
 #include "engine/base/checked.h"
 #include "engine/ecs/world.h"
 #include "engine/loop/clock.h"
-#include "engine/loop/guard.h"
 
 #include <glm/geometric.hpp>
 
@@ -43,9 +42,9 @@ void MoveToGoalSystem::OnUpdate()
         [&](Entity node, Subject& subject, MoveToGoal& motion) { StartMotion(node, subject.Entity, motion); });
 
     _positionMotions.ForEach(
-        [&](Subject& subject, MoveToGoal& motion, MoveToPositionState& state, GraphNodeReference& node) {
+        [&](Entity node, Subject& subject, MoveToGoal& motion, MoveToPositionState& state) {
             if (CanMove(subject.Entity) && !EntityManager().Has<ECS::Disabled>(subject.Entity))
-                MoveToPosition(subject.Entity, motion, state, node);
+                MoveToPosition(node, subject.Entity, motion, state);
         });
 
     _directionMotions.ForEach([&](Subject& subject, MoveToGoal& motion, MoveInDirectionState& state) {
@@ -69,8 +68,8 @@ void MoveToGoalSystem::StartMotion(Entity node, Entity subject, const MoveToGoal
     EntityManager().Add(node, MoveInDirectionState{goal ? goal->Position - place->Position : Ahead(*place)});
 }
 
-void MoveToGoalSystem::MoveToPosition(Entity subject, const MoveToGoal& motion, MoveToPositionState& state,
-                                      const GraphNodeReference& node)
+void MoveToGoalSystem::MoveToPosition(Entity node, Entity subject, const MoveToGoal& motion,
+                                      MoveToPositionState& state)
 {
     if (motion.MoveMode == MoveToGoal::Mode::TrackGoalPosition)
         state.GoalPosition = PositionOf(motion.Goal);
@@ -85,16 +84,12 @@ void MoveToGoalSystem::MoveToPosition(Entity subject, const MoveToGoal& motion, 
     ReportArrival(node);
 }
 
-void MoveToGoalSystem::ReportArrival(const GraphNodeReference& reference)
+void MoveToGoalSystem::ReportArrival(Entity node)
 {
-    Lib::Engine::Guard(&reference.GetConfig(), [&] {
-        auto* node = dynamic_cast<Graph::ACompositeEcsNode*>(&reference.GetNode());
-        if (!node)
-            return;
-        auto context = _effectSystem->CreateEffectContext(*this, reference.Effect);
-        if (auto* move = node->TryGetNodePart<Graph::MoveToGoalPart>())
+    CallNode(*_effectSystem, *this, node, [](Graph::ACompositeEcsNode& config, const Graph::EffectContext& context) {
+        if (auto* move = config.TryGetNodePart<Graph::MoveToGoalPart>())
             move->OnReachedGoal.Invoke(context);
-        else if (auto* thrown = node->TryGetNodePart<Graph::RealThrowToGoalPart>())
+        else if (auto* thrown = config.TryGetNodePart<Graph::RealThrowToGoalPart>())
             thrown->OnReachedGoal.Invoke(context);
     });
 }

@@ -4,13 +4,6 @@
 #include "engine/ecs/system.h"
 #include "engine/ecs/system_group.h"
 
-namespace Mechanic::Battle::Impl::Shared::Component::Effect
-{
-
-struct GraphNodeReference;
-
-}
-
 namespace Mechanic::Battle::Impl::Shared::System
 {
 
@@ -45,9 +38,8 @@ private:
     using MoveToGoal = Component::Motion::Space::MoveToGoal;
 
     void StartMotion(Entity node, Entity subject, const MoveToGoal& motion);
-    void MoveToPosition(Entity subject, const MoveToGoal& motion, MoveToPositionState& state,
-                        const Component::Effect::GraphNodeReference& node);
-    void ReportArrival(const Component::Effect::GraphNodeReference& node);
+    void MoveToPosition(Entity node, Entity subject, const MoveToGoal& motion, MoveToPositionState& state);
+    void ReportArrival(Entity node);
     void Push(Entity subject, Vector2 velocity);
 
     bool CanMove(Entity subject);
