@@ -122,15 +122,16 @@ TargetsData AddAimSystem::FindBestAim(Entity aimer, float radius, bool onlyOffen
     for (auto target : _found)
     {
         auto* place = EntityManager().Find<TransformComponent>(target);
-        if (target == aimer || !place || !_visibility.IsVisible(aimer, target))
+        if (target == aimer || !place)
             continue;
         if (onlyOffendedTargetsOrPlayers && !IsOffendedTargetOrPlayer(aimer, target))
             continue;
 
         auto* collider = EntityManager().Find<ColliderRadius>(target);
         float distance = glm::distance(position, place->Position) - (collider ? collider->Value : 0);
-        // a ray costs more than all the rest, so only a better target gets one
-        if (distance >= radius || distance >= std::max(primaryDistance, secondaryDistance))
+        // sight and rays cost more than all the rest, so they are asked about better targets only
+        if (distance >= radius || distance >= std::max(primaryDistance, secondaryDistance) ||
+            !_visibility.IsVisible(aimer, target))
             continue;
 
         bool isBlocked = Lib::Engine::CollisionScene2D::Main().CastRay(position, place->Position - position, distance,
