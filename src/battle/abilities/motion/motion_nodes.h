@@ -47,7 +47,7 @@ public:
     }
 };
 
-// Throws in the time that the distance takes at a given speed. Its twin is given the time.
+// Throws in the time that the distance takes at a given speed. ThrowToGoalNode is given the time.
 class RealThrowToGoalNode final : public ACompositeEcsNode
 {
 public:

@@ -6,6 +6,8 @@
 #include "core/logging/debug_logger.h"
 #include "engine/describe/type_table.h"
 
+#include <glm/trigonometric.hpp>
+
 #include <cmath>
 #include <type_traits>
 
@@ -26,8 +28,6 @@ using Component::Motion::Space::PositionMotion;
 using Component::ShapeData::CircleShapeData;
 using Component::ShapeData::RingSegmentShapeData;
 using Component::Space::TransformComponent;
-
-static constexpr float RadiansPerDegree = 0.017453292f;
 
 void MotionPart::SetSubject(const EffectContext& context, Entity entity, Entity target)
 {
@@ -68,7 +68,7 @@ void MovePart::Init(const EffectContext& context, Entity entity)
 {
     InitSubject(context, entity);
     auto speed = Speed.GetValue(context);
-    auto angle = AngleDegrees.GetValue(context) * RadiansPerDegree;
+    auto angle = glm::radians(AngleDegrees.GetValue(context));
     context.EntityManager().Set(entity, PositionMotion{{}, {speed * std::sin(angle), speed * std::cos(angle)}});
 }
 
@@ -129,9 +129,11 @@ void MoveToClosestActorPart::Describe(Lib::Engine::TypeBuilder<MoveToClosestActo
 template <class TTarget, class TMotion>
 void GoalPart<TTarget, TMotion>::Init(const EffectContext& context, Entity entity)
 {
-    constexpr float unit = std::is_same_v<TMotion, RotateToDestination> ? RadiansPerDegree : 1;
     SetSubject(context, entity, Target);
-    context.EntityManager().Set(entity, TMotion{{}, Goal.GetValue(context) * unit, 0});
+    float goal = Goal.GetValue(context);
+    if constexpr (std::is_same_v<TMotion, RotateToDestination>)
+        goal = glm::radians(goal);
+    context.EntityManager().Set(entity, TMotion{{}, goal, 0});
 }
 
 template <class TTarget, class TMotion>

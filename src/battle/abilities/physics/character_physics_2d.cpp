@@ -3,6 +3,8 @@
 #include "battle/abilities/collision/collision_matrix.h"
 #include "battle/foundation/math/vector_extension.h"
 
+#include <glm/trigonometric.hpp>
+
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -19,16 +21,13 @@ constexpr int MOVE_ITERATIONS = 2;
 constexpr int GET_OUT_OF_COLLISIONS_ITERATIONS = 4;
 constexpr int MAX_COLLISIONS = 10;
 
-constexpr float DegreesPerRadian = 57.29578f;
-constexpr float RadiansPerDegree = 0.017453292f;
-
 // in degrees
 float AngleBetween(Vector2 a, Vector2 b)
 {
     float lengths = glm::length(a) * glm::length(b);
     if (lengths < 1e-15f)
         return 0;
-    return float(std::acos(double(std::clamp(glm::dot(a, b) / lengths, -1.0f, 1.0f)))) * DegreesPerRadian;
+    return glm::degrees(float(std::acos(double(std::clamp(glm::dot(a, b) / lengths, -1.0f, 1.0f)))));
 }
 
 // What remains of a movement along a wall.
@@ -119,7 +118,7 @@ Vector2 CharacterPhysics2D::TranslateWithCollisions(Vector2 delta)
         }
 
         float angle = AngleBetween(hit->Normal, -remaining);
-        float backOff = (gap + SKIN) / std::abs(float(std::cos(double(angle * RadiansPerDegree))));
+        float backOff = (gap + SKIN) / std::abs(float(std::cos(double(glm::radians(angle)))));
         auto safe = std::clamp(hit->Distance - backOff, 0.0f, hit->Distance) * direction;
         Position += safe;
         remaining = Slide(remaining - safe, hit->Normal, angle > 90 - _slidingAngle);
