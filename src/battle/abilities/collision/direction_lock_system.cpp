@@ -2,7 +2,6 @@
 
 #include "battle/foundation/components/aiming_components.h"
 #include "battle/foundation/space/transform_component.h"
-#include "engine/ecs/world.h"
 
 namespace Mechanic::Battle::Impl::Shared::System
 {

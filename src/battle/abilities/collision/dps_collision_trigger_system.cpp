@@ -3,6 +3,7 @@
 #include "battle/abilities/collision/shape_outputs.h"
 #include "battle/abilities/effects/effect_system.h"
 #include "battle/abilities/shapes/shape_common_part.h"
+#include "battle/foundation/events/collision_payloads.h"
 #include "engine/base/checked.h"
 #include "engine/ecs/world.h"
 

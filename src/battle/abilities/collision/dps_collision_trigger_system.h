@@ -1,6 +1,5 @@
 #pragma once
 
-#include "battle/foundation/events/collision_payloads.h"
 #include "battle/foundation/world/system_groups.h"
 
 #include <vector>

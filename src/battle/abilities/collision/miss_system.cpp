@@ -43,7 +43,7 @@ bool MissSystem::IsInDodgedContact(Entity target) const
 void MissSystem::FireMiss(Entity target)
 {
     if (auto* transform = EntityManager().Find<Component::Space::TransformComponent>(target))
-        _eventSystem->FireEvent(MissEvent{}, target, Vector2(transform->Position), EventClientImportance::NotImportant);
+        _eventSystem->FireEvent(MissEvent{}, target, transform->Position, EventClientImportance::NotImportant);
 }
 
 }

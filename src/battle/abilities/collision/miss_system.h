@@ -1,6 +1,5 @@
 #pragma once
 
-#include "battle/foundation/battle_types.h"
 #include "battle/foundation/world/system_groups.h"
 
 namespace Mechanic::Battle::Events::Impl::Server

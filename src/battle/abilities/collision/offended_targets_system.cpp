@@ -9,7 +9,6 @@
 #include "config/abilities/ability_config.h"
 #include "config/abilities/weapon_config.h"
 #include "engine/ecs/buffer.h"
-#include "engine/ecs/world.h"
 
 #include <algorithm>
 

@@ -41,11 +41,10 @@ void MoveToGoalSystem::OnUpdate()
     _newMotions.ForEach(
         [&](Entity node, Subject& subject, MoveToGoal& motion) { StartMotion(node, subject.Entity, motion); });
 
-    _positionMotions.ForEach(
-        [&](Entity node, Subject& subject, MoveToGoal& motion, MoveToPositionState& state) {
-            if (CanMove(subject.Entity) && !EntityManager().Has<ECS::Disabled>(subject.Entity))
-                MoveToPosition(node, subject.Entity, motion, state);
-        });
+    _positionMotions.ForEach([&](Entity node, Subject& subject, MoveToGoal& motion, MoveToPositionState& state) {
+        if (CanMove(subject.Entity) && !EntityManager().Has<ECS::Disabled>(subject.Entity))
+            MoveToPosition(node, subject.Entity, motion, state);
+    });
 
     _directionMotions.ForEach([&](Subject& subject, MoveToGoal& motion, MoveInDirectionState& state) {
         if (CanMove(subject.Entity))
@@ -68,8 +67,7 @@ void MoveToGoalSystem::StartMotion(Entity node, Entity subject, const MoveToGoal
     EntityManager().Add(node, MoveInDirectionState{goal ? goal->Position - place->Position : Ahead(*place)});
 }
 
-void MoveToGoalSystem::MoveToPosition(Entity node, Entity subject, const MoveToGoal& motion,
-                                      MoveToPositionState& state)
+void MoveToGoalSystem::MoveToPosition(Entity node, Entity subject, const MoveToGoal& motion, MoveToPositionState& state)
 {
     if (motion.MoveMode == MoveToGoal::Mode::TrackGoalPosition)
         state.GoalPosition = PositionOf(motion.Goal);

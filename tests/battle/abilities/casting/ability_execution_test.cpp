@@ -21,8 +21,6 @@
 
 #include <gtest/gtest.h>
 
-#include <functional>
-
 namespace Mechanic::Battle::Impl::Shared::Graph::Testing
 {
 

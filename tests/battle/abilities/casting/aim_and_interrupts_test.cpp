@@ -2,7 +2,6 @@
 #include "battle/foundation/components/aiming_components.h"
 #include "battle/foundation/components/bot_components.h"
 #include "battle/foundation/components/casting_components.h"
-#include "battle/foundation/components/movement_components.h"
 #include "battle/foundation/components/status_components.h"
 #include "battle/foundation/events/event_components.h"
 #include "battle/foundation/events/server_payloads.h"
