@@ -165,6 +165,8 @@ void Catalogue::Start(AssetStore& store, const std::vector<PackDescription>& pac
 void Catalogue::Stop()
 {
     DropLoads();
+    if (Current())
+        Current()->Loads->Drop();
     ResourceManager::Reset();
     Current().reset();
 }

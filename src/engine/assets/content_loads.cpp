@@ -35,6 +35,13 @@ void ContentLoads::Finish()
     HandOut(true);
 }
 
+void ContentLoads::Drop()
+{
+    _new.clear();
+    _requested.clear();
+    _complete.clear();
+}
+
 float ContentLoads::Progress() const
 {
     auto counts = _store.CountFiles();

@@ -33,6 +33,9 @@ public:
     // The same without a limit, for a caller who waits.
     void Finish();
 
+    // Forgets those that go on. Their receivers may hold this object in turn.
+    void Drop();
+
     // Of those that go on, 0 to 1.
     float Progress() const;
 

@@ -220,6 +220,15 @@ TEST_F(CatalogueTest, TryingAgainForEverLeavesTheFrameItsEnd)
     EXPECT_EQ(tries, 3);
 }
 
+// The checks of memory find what such a load would leave behind.
+TEST_F(CatalogueTest, MayStopWhileSomethingLoads)
+{
+    auto zoo = Catalogue::Load<Picture>("Art/Zoo");
+    Catalogue::Stop();
+    EXPECT_FALSE(zoo.IsValid());
+    EXPECT_TRUE(zoo.IsDone());
+}
+
 TEST_F(CatalogueTest, FindsLabelsPartsAndResources)
 {
     auto locations = Catalogue::Locations("Art").Result();
