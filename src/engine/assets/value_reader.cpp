@@ -448,18 +448,14 @@ bool ValueReader::ReadOwned(void* value, const TypeInfo& type, const JsonValue& 
             Expect(type, json, place);
         return false;
     }
-    WholeObject object{Create(*info), info};
+    // a receiver of faults may throw
+    std::unique_ptr<void, void (*)(void*)> object(Create(*info), info->Delete);
     // with its class named, an object shows its members, even where one of them could stand for it
     if (json.Find("$type"))
-    {
-        ReadMembers(object.Object, *info, json, place);
-    }
-    else if (!Read(object.Object, *info->Type, json, place))
-    {
-        info->Delete(object.Object);
+        ReadMembers(object.get(), *info, json, place);
+    else if (!Read(object.get(), *info->Type, json, place))
         return false;
-    }
-    return Point(value, type, object);
+    return Point(value, type, {object.release(), info});
 }
 
 bool ValueReader::ReadReference(void* value, const TypeInfo& type, const JsonValue& json, const FilePlace& place)

@@ -3,9 +3,11 @@
 #include "engine/assets/load_hooks.h"
 #include "engine/assets/ref.h"
 #include "engine/assets/register_types.h"
+#include "engine/assets/value_reader.h"
 #include "engine/base/color.h"
 #include "engine/base/curve.h"
 #include "engine/base/date_time.h"
+#include "engine/base/error.h"
 #include "engine/base/guid.h"
 #include "engine/base/ordered_map.h"
 #include "engine/base/vectors.h"
@@ -352,6 +354,16 @@ TEST_F(AssetTest, FaultsAreNamedAndTheRestLoads)
         EXPECT_TRUE(chest->Locked) << c.Member;
         EXPECT_EQ(chest->Small, 0) << c.Member;
     }
+}
+
+// The checks of memory find an object that nobody got.
+TEST_F(AssetTest, AReceiverOfFaultsMayThrow)
+{
+    ValueReader reader([](const ContentFault& fault) { throw FormatError(fault.Text()); });
+    std::unique_ptr<IDrop> drop;
+    auto json = ParseJson(R"({ "$type": "CoinDrop", "Amount": "many" })");
+    EXPECT_THROW(reader.Read(&drop, *TypePointer<std::unique_ptr<IDrop>>, json, FilePlace("drop")), FormatError);
+    EXPECT_FALSE(drop);
 }
 
 TEST_F(AssetTest, FilesWithoutMainObjectFail)
