@@ -3,6 +3,7 @@
 #include "core/basis/process_services.h"
 #include "core/logging/debug_logger.h"
 #include "engine/base/error.h"
+#include "engine/base/error_message.h"
 
 namespace Lib::Engine::Resources
 {
@@ -24,24 +25,10 @@ void SendErrorEvent(const std::string& message)
     Logging::DebugLogger::LogError("LodestoresResourceLoader", message);
 }
 
-std::string CauseOf(const PendingLoad<>& load)
-{
-    try
-    {
-        if (auto failure = load.Error())
-            std::rethrow_exception(failure);
-        return {};
-    }
-    catch (const std::exception& error)
-    {
-        return error.what();
-    }
-}
-
 void Require(const PendingLoad<>& load, std::string_view message)
 {
     if (!load.HasSucceeded())
-        throw Error(Format(message, CauseOf(load)));
+        throw Error(Format(message, MessageOf(load.Error())));
 }
 
 // 0 for a load that has not begun and for one that has failed
@@ -113,14 +100,14 @@ void LodestoresResourceLoader::HandleCompleted(const Load& load, std::chrono::st
         return;
     const auto time =
         std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::steady_clock::now() - start).count();
-    SendErrorEvent(Format("Failed to load assets from Lodestores after {0}ms: {1}", time, CauseOf(load)));
+    SendErrorEvent(Format("Failed to load assets from Lodestores after {0}ms: {1}", time, MessageOf(load.Error())));
 }
 
 void LodestoresResourceLoader::HandleInterrupted(const Load& load)
 {
     constexpr const char* names[] = {"None", "Succeeded", "Failed"};
     SendErrorEvent(Format("Failed to load assets from Lodestores {0} {1}",
-                          names[static_cast<std::size_t>(load.Status())], CauseOf(load)));
+                          names[static_cast<std::size_t>(load.Status())], MessageOf(load.Error())));
 }
 
 Mathematics::WeightedSum LodestoresResourceLoader::WeightedProgress() const

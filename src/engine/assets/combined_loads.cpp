@@ -17,12 +17,14 @@ void GroupLoad::Start()
     for (auto& load : _loads)
     {
         load.Acquire();
-        load.Operation()->OnCompleted([group = weak_from_this()](auto&) {
-            auto self = std::static_pointer_cast<GroupLoad>(group.lock());
-            if (self && self->IsHeld() && --self->_unfinished == 0)
-                self->End();
-        });
+        CallAfter(*load.Operation(), &GroupLoad::CountDown);
     }
+}
+
+void GroupLoad::CountDown()
+{
+    if (--_unfinished == 0)
+        End();
 }
 
 void GroupLoad::End()
@@ -93,10 +95,7 @@ std::any ListLoad::TakeResult()
 void ChainLoad::Start()
 {
     _first.Acquire();
-    _first.Operation()->OnCompleted([chain = weak_from_this()](auto&) {
-        if (auto self = std::static_pointer_cast<ChainLoad>(chain.lock()); self && self->IsHeld())
-            self->Follow();
-    });
+    CallAfter(*_first.Operation(), &ChainLoad::Follow);
 }
 
 void ChainLoad::Follow()
@@ -110,10 +109,7 @@ void ChainLoad::Follow()
         if (_second.IsDone())
             End();
         else
-            _second.Operation()->OnCompleted([chain = weak_from_this()](auto&) {
-                if (auto self = std::static_pointer_cast<ChainLoad>(chain.lock()); self && self->IsHeld())
-                    self->End();
-            });
+            CallAfter(*_second.Operation(), &ChainLoad::End);
     }
     catch (...)
     {

@@ -29,6 +29,7 @@ protected:
     std::vector<PendingLoad<>> _loads;
 
 private:
+    void CountDown();
     void End();
 
     const bool _releasesAllOnFailure;

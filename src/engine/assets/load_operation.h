@@ -73,6 +73,16 @@ protected:
     void Succeed(std::any result) { Finish(LoadStatus::Succeeded, std::move(result)); }
     void Fail(std::exception_ptr error) { Finish(LoadStatus::Failed, {}, std::move(error)); }
 
+    // Calls a function of this load when another one is done, unless this one was released meanwhile.
+    template <class T>
+    void CallAfter(LoadOperation& other, void (T::*next)())
+    {
+        other.OnCompleted([load = weak_from_this(), next](auto&) {
+            if (auto self = std::static_pointer_cast<T>(load.lock()); self && self->IsHeld())
+                (self.get()->*next)();
+        });
+    }
+
     // For a load that keeps nothing loaded: once it is done, it may be forgotten without a release.
     void LeaveToHandles();
 

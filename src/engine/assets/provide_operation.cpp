@@ -1,45 +1,26 @@
 #include "engine/assets/provide_operation.h"
 
 #include "engine/assets/resource_manager.h"
-#include "engine/base/engine_log.h"
 #include "engine/base/error.h"
+#include "engine/base/error_message.h"
 
-#include <algorithm>
+#include <utility>
 
 namespace Lib::Engine
 {
-
-namespace
-{
-
-std::string MessageOf(const std::exception_ptr& error)
-{
-    try
-    {
-        if (error)
-            std::rethrow_exception(error);
-    }
-    catch (const std::exception& known)
-    {
-        return known.what();
-    }
-    catch (...)
-    {}
-    return "no reason given";
-}
-
-}
 
 void ProvideOperation::Start()
 {
     _unfinished = Dependencies.size();
     for (auto& dependency : Dependencies)
-        dependency.Operation()->OnCompleted([load = weak_from_this()](auto&) {
-            auto self = std::static_pointer_cast<ProvideOperation>(load.lock());
-            if (self && self->IsHeld() && --self->_unfinished == 0)
-                self->Provide();
-        });
+        CallAfter(*dependency.Operation(), &ProvideOperation::CountDown);
     if (Dependencies.empty())
+        Provide();
+}
+
+void ProvideOperation::CountDown()
+{
+    if (--_unfinished == 0)
         Provide();
 }
 
@@ -50,7 +31,7 @@ void ProvideOperation::Provide()
         for (auto& dependency : Dependencies)
             if (!dependency.HasSucceeded())
                 throw Error("A content pack is missing for " + Location.InternalId + ": " +
-                                MessageOf(dependency.Error()),
+                                (dependency.Error() ? MessageOf(dependency.Error()) : "no reason given"),
                             dependency.Error());
         _provider = ResourceManager::FindProvider(Location.Provider);
         if (!_provider)

@@ -35,6 +35,7 @@ protected:
     void Destroy() override;
 
 private:
+    void CountDown();
     void Provide();
     void ForgetProvider();
 
