@@ -18,8 +18,6 @@ namespace Lib::Engine
 namespace
 {
 
-constexpr const char* catalogueFile = "catalogue.json";
-
 // Takes the error entries for as long as it lives; everything else goes on to the handler before.
 class ErrorCollector
 {
@@ -150,7 +148,7 @@ private:
     // Files are copied as they were written by hand, unless a Prepare step may have changed their objects.
     void Write(const FaultReceiver& receive)
     {
-        std::set<std::string> written{catalogueFile};
+        std::set<std::string> written{CatalogueFile};
         PackWriter packs(_source, receive);
         std::vector<ContentFile> files;
         for (auto file : _result.Store->Files().Files())
@@ -171,7 +169,7 @@ private:
             files.push_back(std::move(file));
         }
         _result.Files = ContentList(std::move(files));
-        WriteFile(catalogueFile, _result.Files.ToText());
+        WriteFile(CatalogueFile, _result.Files.ToText());
         for (auto& [path, bytes] : packs.Write(*_result.Store))
         {
             WriteFile(path, bytes);

@@ -15,9 +15,6 @@ namespace Lib::Engine
 namespace
 {
 
-constexpr const char* ruleFile = "catalogue.json";
-constexpr const char* packFile = "packs.json";
-
 // Names are parts of references, which give these characters a meaning.
 bool IsGoodName(std::string_view path)
 {
@@ -108,14 +105,14 @@ ContentList ContentList::FromText(std::string_view text)
 
 std::vector<PackDescription> ReadPackDescriptions(const IContentFolder& folder, const FaultReceiver& faults)
 {
-    return ReadList<PackDescription>(folder, packFile, faults);
+    return ReadList<PackDescription>(folder, PackListFile, faults);
 }
 
 ContentList ListContent(const IContentFolder& folder, const FaultReceiver& faults)
 {
     std::vector<ContentFile> files;
     std::set<std::string> addresses;
-    const auto rules = ReadList<CatalogueRule>(folder, ruleFile, faults);
+    const auto rules = ReadList<CatalogueRule>(folder, CatalogueFile, faults);
     for (auto& path : folder.List())
     {
         auto kind = ContentKindOf(path);

@@ -14,6 +14,10 @@
 namespace Lib::Engine
 {
 
+// The lists beside the authored data. The content step writes its own ones under the same names.
+inline constexpr const char* CatalogueFile = "catalogue.json";
+inline constexpr const char* PackListFile = "packs.json";
+
 enum class ContentKind
 {
     Asset,

@@ -11,7 +11,6 @@ namespace Lib::Engine
 {
 
 static constexpr std::string_view packFolder = "Packs/";
-static constexpr const char* packList = "packs.json";
 
 PackWriter::PackWriter(const IContentFolder& source, FaultReceiver faults) : _faults(std::move(faults))
 {
@@ -101,14 +100,14 @@ std::map<std::string, std::string> PackWriter::Write(const AssetStore& store)
         descriptions.push_back(description);
     }
     ValueWriter writer(Defaults::LeaveOut);
-    written[packList] =
+    written[PackListFile] =
         WriteJson(writer.Write(&descriptions, *TypePointer<std::vector<PackDescription>>), JsonLayout::Readable);
     return written;
 }
 
 bool PackWriter::IsOurs(std::string_view path)
 {
-    return path == packList || (path.starts_with(packFolder) && path.ends_with(".pack"));
+    return path == PackListFile || (path.starts_with(packFolder) && path.ends_with(".pack"));
 }
 
 }

@@ -56,7 +56,7 @@ AssetStore& StartContent(std::unique_ptr<IContentFolder> folder, FileForm form)
     auto content = std::make_unique<Content>();
     content->Folder = std::make_unique<PackedFolder>(form == FileForm::Source ? Built(*folder) : std::move(folder));
     content->Store =
-        std::make_unique<AssetStore>(*content->Folder, ContentList::FromText(content->Folder->Read("catalogue.json")));
+        std::make_unique<AssetStore>(*content->Folder, ContentList::FromText(content->Folder->Read(CatalogueFile)));
     content->Store->SetTreeReader(content->Trees);
     LoadLayerNames(*content->Store);
     Catalogue::Start(*content->Store, ReadPackDescriptions(*content->Folder, Refuse));
