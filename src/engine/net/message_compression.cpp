@@ -26,8 +26,8 @@ std::size_t WriteHeader(std::uint8_t* to, std::size_t messageLength, std::size_t
         while (bytes-- > 0)
             *at++ = static_cast<std::uint8_t>(value >> (8 * bytes));
     };
-    if (length == 8 || length == 16)
-        write(length == 8 ? 0xD7 : 0xD8, 1);
+    if (length == 16) // the shortest one: 64 bytes make a block of 11 at least
+        write(0xD8, 1);
     else if (length <= 0xFF)
         write(0xC700 | length, 2);
     else if (length <= 0xFFFF)

@@ -122,12 +122,8 @@ void ReadRecord(MessagePackReader& reader, void* record, const ClassInfo& type, 
 void ReadList(MessagePackReader& reader, void* list, const TypeInfo& type, int depth)
 {
     const bool isFixed = !type.List->Resize;
-    if (!isFixed)
-    {
-        type.List->Resize(list, 0); // nothing of the old elements stays
-        if (reader.TryReadNil())
-            return;
-    }
+    if (!isFixed && reader.TryReadNil())
+        return type.List->Resize(list, 0);
 
     std::size_t count = 0;
     if (IsBytes(type))
