@@ -42,7 +42,10 @@ void EventPoller::Update()
         Engine::Guard(nullptr, [&] { manager->Poll(); });
 
     for (const auto& manager : _managersToRemove)
+    {
         std::erase(_managers, manager);
+        std::erase(_managersToAdd, manager); // it came and went during this polling
+    }
     _managersToRemove.clear();
 }
 
