@@ -12,7 +12,7 @@
 #include "config/classes/player_class_config.h"
 #include "config/items/item_config.h"
 #include "config/loot/loot_config.h"
-#include "engine/base/checked.h"
+#include "engine/base/error.h"
 #include "engine/base/format.h"
 
 #include <glm/geometric.hpp>

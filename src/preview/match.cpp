@@ -18,7 +18,6 @@
 #include "config/loot/loot_config.h"
 #include "config/resources/resource_provider.h"
 #include "config/scenarios/death_zone_config.h"
-#include "config/scenarios/scenario_config.h"
 #include "engine/base/checked.h"
 #include "engine/base/random.h"
 #include "preview/hunt_system.h"

@@ -1,7 +1,6 @@
 #include "battle/stats/stat_calculator.h"
 
 #include "battle/stats/stat_bonus.h"
-#include "engine/base/numbers.h"
 
 #include <cmath>
 #include <cstdint>

@@ -36,7 +36,7 @@ protected:
     {
         StartProgram(0, nullptr);
         StartGameContent("content");
-        ResourceProvider::Instance().LoadOperation()->OperationHandle().WaitForCompletion();
+        EXPECT_TRUE(LoadGameConfigs());
     }
     ~MatchContent() override { Preload::End(); }
 
