@@ -130,10 +130,11 @@ template <class TTarget, class TMotion>
 void GoalPart<TTarget, TMotion>::Init(const EffectContext& context, Entity entity)
 {
     SetSubject(context, entity, Target);
-    float goal = Goal.GetValue(context);
+    TMotion motion{};
+    motion.Destination = Goal.GetValue(context);
     if constexpr (std::is_same_v<TMotion, RotateToDestination>)
-        goal = glm::radians(goal);
-    context.EntityManager().Set(entity, TMotion{{}, goal, 0});
+        motion.Destination = glm::radians(motion.Destination);
+    context.EntityManager().Set(entity, motion);
 }
 
 template <class TTarget, class TMotion>

@@ -1,7 +1,6 @@
 #include "battle/foundation/components/motion_components.h"
 
 #include "battle/foundation/components/movement_components.h"
-#include "battle/foundation/components/shape_components.h"
 #include "battle/foundation/math/math_extension.h"
 #include "battle/foundation/space/transform_component.h"
 #include "config/ab/curve_config.h"
@@ -40,63 +39,28 @@ static void Push(ISystemEnvironment& env, const Subject& subject, Vector2 veloci
         external->Value += MathExtension::Rotate(velocity, rotation);
 }
 
-namespace Circle
+template <class TShape, float TShape::* Radius>
+void RadiusMotion<TShape, Radius>::OnActivate(ISystemEnvironment& env, const Subject& subject)
 {
-
-void RadiusToDestination::OnActivate(ISystemEnvironment& env, const Subject& subject)
-{
-    _radiusStart = Of<CircleShapeData>(env, subject).Radius;
+    Start = Of<TShape>(env, subject).*Radius;
 }
 
-void RadiusToDestination::ProcessMotion(ISystemEnvironment& env, float, const Subject& subject,
-                                        const DeactivationTimer& lifecycle)
+template <class TShape, float TShape::* Radius>
+void RadiusMotion<TShape, Radius>::ProcessMotion(ISystemEnvironment& env, float, const Subject& subject,
+                                                 const DeactivationTimer& lifecycle)
 {
-    Of<CircleShapeData>(env, subject).Radius = Between(_radiusStart, Destination, lifecycle);
+    Of<TShape>(env, subject).*Radius = Between(Start, Destination, lifecycle);
 }
 
-void RadiusToDestination::OnComplete(ISystemEnvironment& env, const Subject& subject)
+template <class TShape, float TShape::* Radius>
+void RadiusMotion<TShape, Radius>::OnComplete(ISystemEnvironment& env, const Subject& subject)
 {
-    Of<CircleShapeData>(env, subject).Radius = Destination;
+    Of<TShape>(env, subject).*Radius = Destination;
 }
 
-}
-
-namespace Sector
-{
-
-void MaxRadiusToDestination::OnActivate(ISystemEnvironment& env, const Subject& subject)
-{
-    Start = Of<RingSegmentShapeData>(env, subject).MaxRadius;
-}
-
-void MaxRadiusToDestination::ProcessMotion(ISystemEnvironment& env, float, const Subject& subject,
-                                           const DeactivationTimer& lifecycle)
-{
-    Of<RingSegmentShapeData>(env, subject).MaxRadius = Between(Start, Goal, lifecycle);
-}
-
-void MaxRadiusToDestination::OnComplete(ISystemEnvironment& env, const Subject& subject)
-{
-    Of<RingSegmentShapeData>(env, subject).MaxRadius = Goal;
-}
-
-void MinRadiusToDestination::OnActivate(ISystemEnvironment& env, const Subject& subject)
-{
-    Start = Of<RingSegmentShapeData>(env, subject).MinRadius;
-}
-
-void MinRadiusToDestination::ProcessMotion(ISystemEnvironment& env, float, const Subject& subject,
-                                           const DeactivationTimer& lifecycle)
-{
-    Of<RingSegmentShapeData>(env, subject).MinRadius = Between(Start, Goal, lifecycle);
-}
-
-void MinRadiusToDestination::OnComplete(ISystemEnvironment& env, const Subject& subject)
-{
-    Of<RingSegmentShapeData>(env, subject).MinRadius = Goal;
-}
-
-}
+template struct RadiusMotion<CircleShapeData, &CircleShapeData::Radius>;
+template struct RadiusMotion<RingSegmentShapeData, &RingSegmentShapeData::MaxRadius>;
+template struct RadiusMotion<RingSegmentShapeData, &RingSegmentShapeData::MinRadius>;
 
 namespace RingSegment
 {

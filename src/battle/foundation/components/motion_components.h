@@ -3,6 +3,7 @@
 #include "battle/foundation/battle_types.h"
 #include "battle/foundation/components/collision_type.h"
 #include "battle/foundation/components/lifecycle_components.h"
+#include "battle/foundation/components/shape_components.h"
 #include "battle/foundation/identity/subject.h"
 #include "core/struct/component_registry.h"
 #include "engine/ecs/system_environment.h"
@@ -40,48 +41,39 @@ struct IMotion
     void OnComplete(ECS::ISystemEnvironment&, const Subject&) {}
 };
 
-}
-
-namespace Mechanic::Battle::Impl::Shared::Component::Motion::Circle
-{
-
-struct RadiusToDestination : IMotion
+// Brings one radius of the subject's shape to its destination.
+template <class TShape, float TShape::* Radius>
+struct RadiusMotion : IMotion
 {
     float Destination;
-    float _radiusStart;
+    float Start;
 
     void OnActivate(ECS::ISystemEnvironment& env, const Subject& subject);
     void ProcessMotion(ECS::ISystemEnvironment& env, float frameDuration, const Subject& subject,
                        const Lifecycle::DeactivationTimer& lifecycle);
     void OnComplete(ECS::ISystemEnvironment& env, const Subject& subject);
 };
+
+}
+
+namespace Mechanic::Battle::Impl::Shared::Component::Motion::Circle
+{
+
+struct RadiusToDestination : RadiusMotion<ShapeData::CircleShapeData, &ShapeData::CircleShapeData::Radius>
+{};
 
 }
 
 namespace Mechanic::Battle::Impl::Shared::Component::Motion::Sector
 {
 
-struct MaxRadiusToDestination : IMotion
-{
-    float Goal;
-    float Start;
+struct MaxRadiusToDestination
+    : RadiusMotion<ShapeData::RingSegmentShapeData, &ShapeData::RingSegmentShapeData::MaxRadius>
+{};
 
-    void OnActivate(ECS::ISystemEnvironment& env, const Subject& subject);
-    void ProcessMotion(ECS::ISystemEnvironment& env, float frameDuration, const Subject& subject,
-                       const Lifecycle::DeactivationTimer& lifecycle);
-    void OnComplete(ECS::ISystemEnvironment& env, const Subject& subject);
-};
-
-struct MinRadiusToDestination : IMotion
-{
-    float Goal;
-    float Start;
-
-    void OnActivate(ECS::ISystemEnvironment& env, const Subject& subject);
-    void ProcessMotion(ECS::ISystemEnvironment& env, float frameDuration, const Subject& subject,
-                       const Lifecycle::DeactivationTimer& lifecycle);
-    void OnComplete(ECS::ISystemEnvironment& env, const Subject& subject);
-};
+struct MinRadiusToDestination
+    : RadiusMotion<ShapeData::RingSegmentShapeData, &ShapeData::RingSegmentShapeData::MinRadius>
+{};
 
 }
 

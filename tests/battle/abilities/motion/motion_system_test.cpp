@@ -82,7 +82,7 @@ TEST(Motions, ReachTheirGoalInTheLastTickButOne)
         entities.Add(battle.Caster, CircleShapeData{.Radius = 1, .TriggeredBy = {}});
         if (isDead)
             entities.Add<Stats::TagDead>(battle.Caster);
-        StartMotion(battle, battle.Caster, RadiusToDestination{{}, 5, 0}, DeactivationTimer(4));
+        StartMotion(battle, battle.Caster, RadiusToDestination{{{}, 5, 0}}, DeactivationTimer(4));
         std::vector<float> radii;
         for (int tick = 0; tick < 6; ++tick)
         {

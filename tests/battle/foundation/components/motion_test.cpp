@@ -1,6 +1,5 @@
 #include "battle/foundation/component_table/component_table.h"
 #include "battle/foundation/components/motion_components.h"
-#include "battle/foundation/components/movement_components.h"
 #include "battle/foundation/components/shape_components.h"
 #include "battle/foundation/space/transform_component.h"
 #include "engine/base/error.h"
@@ -69,9 +68,9 @@ TEST(Motions, ReachTheirGoalInTheLastTick)
     };
 
     using Values = std::vector<float>;
-    EXPECT_EQ(Play(Motion::Circle::RadiusToDestination{{}, 5, 0}, 4, radius), (Values{1, 2, 3, 5}));
-    EXPECT_EQ(Play(Motion::Circle::RadiusToDestination{{}, 5, 0}, 1, radius), (Values{5}));
-    EXPECT_EQ(Play(Motion::Sector::MinRadiusToDestination{{}, 0, 0}, 2, minRadius), (Values{1, 0}));
-    EXPECT_EQ(Play(Motion::Sector::MaxRadiusToDestination{{}, 6, 0}, 4, maxRadius), (Values{2, 3, 4, 6}));
+    EXPECT_EQ(Play(Motion::Circle::RadiusToDestination{{{}, 5, 0}}, 4, radius), (Values{1, 2, 3, 5}));
+    EXPECT_EQ(Play(Motion::Circle::RadiusToDestination{{{}, 5, 0}}, 1, radius), (Values{5}));
+    EXPECT_EQ(Play(Motion::Sector::MinRadiusToDestination{{{}, 0, 0}}, 2, minRadius), (Values{1, 0}));
+    EXPECT_EQ(Play(Motion::Sector::MaxRadiusToDestination{{{}, 6, 0}}, 4, maxRadius), (Values{2, 3, 4, 6}));
     EXPECT_EQ(Play(Motion::RingSegment::RotateToDestination{{}, 3, 0}, 4, rotation), (Values{1, 1.5f, 2, 3}));
 }
