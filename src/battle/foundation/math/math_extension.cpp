@@ -4,6 +4,8 @@
 #include "engine/base/random.h"
 #include "engine/physics2d/collision_scene2d.h"
 
+#include <glm/trigonometric.hpp>
+
 #include <algorithm>
 
 namespace Lib::Engine::Mathematics
@@ -13,8 +15,6 @@ namespace
 {
 
 constexpr float FullTurn = 6.2831855f;
-constexpr float DegreesPerRadian = 57.29578f;
-constexpr float RadiansPerDegree = 0.017453292f;
 
 // the smallest draw above 0, whose logarithm is finite
 constexpr float SmallestDraw = 1.0f / ((1 << 24) - 1);
@@ -57,9 +57,9 @@ Vector2 MathExtension::RandomOnUnitArc(Vector2 direction, float arcLengthDegrees
         return RandomOnUnitCircle();
 
     auto middle =
-        static_cast<float>(std::atan2(static_cast<double>(normal.y), static_cast<double>(normal.x))) * DegreesPerRadian;
+        glm::degrees(static_cast<float>(std::atan2(static_cast<double>(normal.y), static_cast<double>(normal.x))));
     float degrees = Random::Float(middle - arcLengthDegrees / 2, middle + arcLengthDegrees / 2);
-    double radians = degrees * RadiansPerDegree;
+    double radians = glm::radians(degrees);
     return {std::cos(radians), std::sin(radians)};
 }
 
