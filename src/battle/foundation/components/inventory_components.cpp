@@ -122,26 +122,40 @@ Configs::WeaponConfig* EquippedItems::InactiveWeaponConfig() const
     return Lib::Engine::CastTo<Configs::WeaponConfig>(InactiveWeapon().ItemConfig.Resource());
 }
 
+// Where such items are worn; none for what nobody can wear.
+template <class TItems>
+static auto PlaceIn(TItems& items, Configs::ItemSlot slot) -> decltype(&items.Head)
+{
+    switch (slot)
+    {
+    case Configs::ItemSlot::Head:
+        return &items.Head;
+    case Configs::ItemSlot::Body:
+        return &items.Body;
+    case Configs::ItemSlot::Legs:
+        return &items.Legs;
+    case Configs::ItemSlot::Weapon:
+        return items.SelectedPrimaryWeapon ? &items.WeaponPrimary : &items.WeaponSecondary;
+    case Configs::ItemSlot::Ring:
+        return &items.Ring;
+    case Configs::ItemSlot::Wings:
+        return &items.Wings;
+    default:
+        return nullptr;
+    }
+}
+
+static Configs::ItemSlot SlotOf(const Configs::AWearableItemConfig* item)
+{
+    return item ? item->ItemSlot() : Configs::ItemSlot::None;
+}
+
 EquippedInventoryItem EquippedItems::GetItemBySlot(Configs::ItemSlot itemSlot) const
 {
-    switch (itemSlot)
-    {
-    case Configs::ItemSlot::None:
-        return {};
-    case Configs::ItemSlot::Body:
-        return Body;
-    case Configs::ItemSlot::Head:
-        return Head;
-    case Configs::ItemSlot::Legs:
-        return Legs;
-    case Configs::ItemSlot::Ring:
-        return Ring;
-    case Configs::ItemSlot::Wings:
-        return Wings;
-    case Configs::ItemSlot::Weapon:
-        return ActiveWeapon();
-    }
-    DebugLogger::LogError(Tag, Format("GetItemBySlot for unknown slot {0}", itemSlot));
+    if (auto* worn = PlaceIn(*this, itemSlot))
+        return *worn;
+    if (itemSlot != Configs::ItemSlot::None)
+        DebugLogger::LogError(Tag, Format("GetItemBySlot for unknown slot {0}", itemSlot));
     return {};
 }
 
@@ -150,32 +164,11 @@ void EquippedItems::SetAllEquipmentColor(const Configs::ItemColorConfig* color)
     Head.Color = Body.Color = Legs.Color = ResourceId<Configs::ItemColorConfig>::GetId(color);
 }
 
-EquippedInventoryItem* EquippedItems::PlaceOf(const Configs::AWearableItemConfig* item)
-{
-    switch (item ? item->ItemSlot() : Configs::ItemSlot::None)
-    {
-    case Configs::ItemSlot::Head:
-        return &Head;
-    case Configs::ItemSlot::Body:
-        return &Body;
-    case Configs::ItemSlot::Legs:
-        return &Legs;
-    case Configs::ItemSlot::Weapon:
-        return SelectedPrimaryWeapon ? &WeaponPrimary : &WeaponSecondary;
-    case Configs::ItemSlot::Ring:
-        return &Ring;
-    case Configs::ItemSlot::Wings:
-        return &Wings;
-    default:
-        return nullptr;
-    }
-}
-
 static std::string NameOf(const Configs::AWearableItemConfig* item) { return item ? item->Name() : ""; }
 
 bool EquippedItems::IsBetter(const Configs::AWearableItemConfig* itemToApply, std::uint16_t level) const
 {
-    auto* worn = const_cast<EquippedItems*>(this)->PlaceOf(itemToApply);
+    auto* worn = PlaceIn(*this, SlotOf(itemToApply));
     if (!worn)
         return DebugLogger::LogErrorWithType(false, Tag,
                                              Format("Can't compare item {0}! Unsupported type", NameOf(itemToApply)));
@@ -187,7 +180,7 @@ std::optional<Server::Loot::DroppedItem> EquippedItems::Replace(const Configs::A
                                                                 const Configs::AItemModelConfigBase* model,
                                                                 const Configs::ItemColorConfig* color)
 {
-    auto* place = PlaceOf(itemToApply);
+    auto* place = PlaceIn(*this, SlotOf(itemToApply));
     auto* config = dynamic_cast<const Configs::AWearableMetaItemConfig*>(itemToApply);
     if (!place || !config)
     {

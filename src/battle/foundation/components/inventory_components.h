@@ -126,10 +126,6 @@ struct EquippedItems
     }
 
     static void Describe(Lib::Engine::TypeBuilder<EquippedItems>& type);
-
-private:
-    // where an item of this kind is worn; none for what nobody can wear
-    EquippedInventoryItem* PlaceOf(const Configs::AWearableItemConfig* item);
 };
 static_assert(sizeof(EquippedItems) == 58);
 
