@@ -10,7 +10,7 @@
 #include "battle/match/loot/loot_spawn_event.h"
 #include "battle/match/loot/spoiler_components.h"
 
-#include <fmt/format.h>
+#include <fmt/ranges.h>
 #include <gtest/gtest.h>
 
 using namespace Mechanic::Battle;
@@ -25,10 +25,7 @@ std::string Bytes(T component)
 {
     NativeBitOutputStream stream(100);
     component.Serialize(stream);
-    std::string text;
-    for (auto byte : stream.ToArrayAndFlush())
-        text += fmt::format("{}{:02X}", text.empty() ? "" : " ", byte);
-    return text;
+    return fmt::format("{:02X}", fmt::join(stream.ToArrayAndFlush(), " "));
 }
 
 Casting::CastingComponent Cast()

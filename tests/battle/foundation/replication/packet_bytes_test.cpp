@@ -9,7 +9,7 @@
 #include "battle/foundation/space/transform_component.h"
 #include "tests/engine/recorded_log.h"
 
-#include <fmt/format.h>
+#include <fmt/ranges.h>
 
 // The bytes that server and client exchange. Both are of one build, so nothing on the wire says which.
 
@@ -27,13 +27,7 @@ using Mechanic::Battle::Events::Impl::Server::EventComponentSystem;
 namespace
 {
 
-std::string Hex(const Packet& packet)
-{
-    std::string text;
-    for (auto byte : packet)
-        text += fmt::format("{}{:02X}", text.empty() ? "" : " ", byte);
-    return text;
-}
+std::string Hex(const Packet& packet) { return fmt::format("{:02X}", fmt::join(packet, " ")); }
 
 Entity MakeFighter(EntityManager& entities, std::uint32_t object)
 {
