@@ -1,8 +1,5 @@
 #include "battle/foundation/components/life_components.h"
 
-#include "battle/foundation/components/fighter_components.h"
-#include "core/logging/debug_logger.h"
-#include "engine/base/format.h"
 #include "engine/base/numbers.h"
 
 #include <algorithm>
@@ -27,15 +24,6 @@ void Health::ScaleWithHealthMax(std::int32_t previousHealthMax, std::int32_t new
         Value = newHealthMax;
     else
         Value = Lib::Engine::RoundTo<std::int32_t>(float(Value) / float(previousHealthMax) * float(newHealthMax));
-}
-
-HumanPlayerId::HumanPlayerId(std::int32_t id) : Id(id)
-{
-    if (id >= Lib::Struct::FixedBoolArray32::COUNT)
-        Lib::Engine::Logging::DebugLogger::LogError(Lib::Engine::Format(
-            "Trying to set player id to {0}, which doesn't fit in FixedBoolArray32 that used in SeenByPlayers "
-            "ComponentData",
-            id));
 }
 
 }

@@ -1,6 +1,7 @@
 #include "battle/foundation/identity/teammate_system.h"
 
 #include "battle/foundation/components/fighter_components.h"
+#include "battle/foundation/identity/team_id.h"
 #include "battle/foundation/replication/snapshot_components.h"
 
 namespace Mechanic::Battle::Impl::Shared::System

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "battle/foundation/identity/team_id.h"
 #include "battle/foundation/world/system_groups.h"
 #include "engine/base/ordered_map.h"
 #include "engine/ecs/query.h"

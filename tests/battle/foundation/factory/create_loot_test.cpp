@@ -2,7 +2,6 @@
 
 #include "battle/foundation/component_table/component_table.h"
 #include "battle/foundation/components/actor_components.h"
-#include "battle/foundation/components/loot_components.h"
 #include "battle/foundation/factory/create_death_zone.h"
 #include "battle/foundation/factory/create_spoiler.h"
 #include "battle/foundation/factory/static_data.h"
