@@ -2,17 +2,14 @@
 
 #include "config/ab/ab_config.h"
 #include "config/abilities/ability_config.h"
-#include "config/resources/resource_provider.h"
+#include "config/abilities/find_by_ability.h"
 #include "engine/base/text.h"
 #include "engine/describe/type_builder.h"
-
-#include <optional>
-#include <unordered_map>
 
 namespace Mechanic::Battle::Impl::Shared::Configs
 {
 
-static std::optional<std::unordered_map<const AbilityConfig*, CardConfig*>> _abilityToCardMap;
+static ByAbility<CardConfig> _abilityToCardMap;
 
 static bool IsDebugCard(const CardConfig& card)
 {
@@ -22,19 +19,7 @@ static bool IsDebugCard(const CardConfig& card)
 
 CardConfig* CardConfig::GetCardByAbility(const AbilityConfig* ability)
 {
-    if (!ability)
-        throw Lib::Engine::ArgumentNullError("ability");
-
-    if (!_abilityToCardMap)
-    {
-        _abilityToCardMap.emplace();
-        for (auto* card : Lib::Engine::Resources::ResourceProvider::Instance().Resources<CardConfig>())
-            if (auto* skill = card->Ability.Config(); skill && !IsDebugCard(*card))
-                (*_abilityToCardMap)[skill] = card;
-    }
-
-    auto found = _abilityToCardMap->find(ability);
-    return found == _abilityToCardMap->end() ? nullptr : found->second;
+    return FindByAbility(_abilityToCardMap, ability, [](auto& card) { return !IsDebugCard(card); });
 }
 
 Lib::Engine::Ref<Lib::Engine::Sprite> CardConfig::GetSpriteByAbility(const AbilityConfig* ability)

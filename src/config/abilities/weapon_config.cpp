@@ -2,32 +2,18 @@
 
 #include "battle/abilities/effects/effect_config.h"
 #include "config/abilities/ability_config.h"
-#include "config/resources/resource_provider.h"
+#include "config/abilities/find_by_ability.h"
 #include "engine/describe/type_builder.h"
-
-#include <optional>
-#include <unordered_map>
 
 namespace Mechanic::Battle::Impl::Shared::Configs
 {
 
-static std::optional<std::unordered_map<const AbilityConfig*, WeaponConfig*>> _abilityToWeaponMap;
+static ByAbility<WeaponConfig> _abilityToWeaponMap;
 
 WeaponConfig* WeaponConfig::GetWeaponByAbility(const AbilityConfig* ability)
 {
-    if (!ability)
-        throw Lib::Engine::ArgumentNullError("ability");
-
-    if (!_abilityToWeaponMap)
-    {
-        _abilityToWeaponMap.emplace();
-        for (auto* weapon : Lib::Engine::Resources::ResourceProvider::Instance().Resources<WeaponConfig>())
-            if (auto* attack = weapon->Ability.Config(); attack && attack->Effect.Config())
-                (*_abilityToWeaponMap)[attack] = weapon;
-    }
-
-    auto found = _abilityToWeaponMap->find(ability);
-    return found == _abilityToWeaponMap->end() ? nullptr : found->second;
+    return FindByAbility(_abilityToWeaponMap, ability,
+                         [](auto& weapon) { return weapon.Ability->Effect.Config() != nullptr; });
 }
 
 void WeaponConfig::StaticInit() { _abilityToWeaponMap.reset(); }
