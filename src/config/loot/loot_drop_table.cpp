@@ -34,6 +34,28 @@ const ILootDrop* InUse(const ILootDrop& loot)
     return &loot;
 }
 
+// What the entry gives by itself, or none. A nested table goes to `open`.
+template <class Open>
+const ILootDrop* LootOf(const LootDropTable::ADropItem& item, int depth, Open open)
+{
+    if (!item.Item)
+        return nullptr;
+
+    if (auto* table = dynamic_cast<const ABLootDropTable*>(item.Item.get()))
+    {
+        if (depth >= LootDropTable::MAX_DEPTH)
+            DebugLogger::LogError("Max DropTable depth reached");
+        else if (auto* variant = table->Config())
+            open(*variant);
+        return nullptr;
+    }
+
+    if (auto* loot = dynamic_cast<const ILootDrop*>(item.Item.get()))
+        return InUse(*loot);
+    DebugLogger::LogError("Unknown ILootDropTableMember");
+    return nullptr;
+}
+
 template <class Reference, class Config>
 bool Wrap(std::shared_ptr<ILootDropTableMember>& member)
 {
@@ -80,28 +102,12 @@ void LootDropTable::Roll(std::uint32_t category, int depth, std::vector<Drop>& r
 
 void LootDropTable::Add(const ADropItem& item, std::uint32_t category, int depth, std::vector<Drop>& results)
 {
-    if (!item.Item)
-        return;
-
-    if (auto* table = dynamic_cast<const ABLootDropTable*>(item.Item.get()))
-    {
-        if (depth >= MAX_DEPTH)
-            DebugLogger::LogError("Max DropTable depth reached");
-        else if (auto* variant = table->Config())
-            variant->Roll(category, depth + 1, results);
-        return;
-    }
-
-    auto* loot = dynamic_cast<const ILootDrop*>(item.Item.get());
+    auto* loot = LootOf(item, depth, [&](const LootDropTable& table) { table.Roll(category, depth + 1, results); });
     if (!loot)
-    {
-        DebugLogger::LogError("Unknown ILootDropTableMember");
         return;
-    }
-    auto isAmount = dynamic_cast<const APlainDrop*>(loot) != nullptr;
-    if (auto* given = InUse(*loot))
-        results.push_back(
-            {given, isAmount ? Lib::Engine::Random::Int(item.MinCount, std::max(item.MinCount, item.MaxCount)) : 1});
+    const bool isAmount = dynamic_cast<const APlainDrop*>(loot) != nullptr;
+    results.push_back(
+        {loot, isAmount ? Lib::Engine::Random::Int(item.MinCount, std::max(item.MinCount, item.MaxCount)) : 1});
 }
 
 void LootDropTable::SetAllPossibleLootToDrop()
@@ -115,32 +121,16 @@ void LootDropTable::SetAllPossibleLootToDrop()
 
 void LootDropTable::CollectAllPossibleDrops(std::vector<const ILootDrop*>& result, int depth) const
 {
+    auto collect = [&](const ADropItem& item) {
+        auto* loot = LootOf(item, depth + 1, [&](const LootDropTable& table) {
+            table.CollectAllPossibleDrops(result, depth + 1);
+        });
+        if (loot)
+            result.push_back(loot);
+    };
     for (auto& group : _groups)
-        for (auto& item : group)
-            Collect(item, result, depth + 1);
-    for (auto& item : _alwaysDrops)
-        Collect(item, result, depth + 1);
-}
-
-void LootDropTable::Collect(const ADropItem& item, std::vector<const ILootDrop*>& result, int depth)
-{
-    if (!item.Item)
-        return;
-
-    if (auto* table = dynamic_cast<const ABLootDropTable*>(item.Item.get()))
-    {
-        if (depth >= MAX_DEPTH)
-            DebugLogger::LogError("Max DropTable depth reached");
-        else if (auto* variant = table->Config())
-            variant->CollectAllPossibleDrops(result, depth);
-        return;
-    }
-
-    auto* loot = dynamic_cast<const ILootDrop*>(item.Item.get());
-    if (!loot)
-        DebugLogger::LogError("Unknown ILootDropTableMember");
-    else if (auto* given = InUse(*loot))
-        result.push_back(given);
+        std::ranges::for_each(group, collect);
+    std::ranges::for_each(_alwaysDrops, collect);
 }
 
 void LootDropTable::Clear()

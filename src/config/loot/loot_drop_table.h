@@ -140,7 +140,6 @@ public:
 private:
     void Roll(std::uint32_t category, int depth, std::vector<Drop>& results) const;
     static void Add(const ADropItem& item, std::uint32_t category, int depth, std::vector<Drop>& results);
-    static void Collect(const ADropItem& item, std::vector<const ILootDrop*>& result, int depth);
     DropItem* FindNoDropItem(std::size_t group, std::uint32_t category);
 
     void WrapItems();
