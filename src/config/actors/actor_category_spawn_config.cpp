@@ -1,12 +1,11 @@
 #include "config/actors/actor_category_spawn_config.h"
 
+#include "battle/foundation/math/vector_extension.h"
 #include "config/ab/ab_config.h"
 #include "config/ab/ab_testing_context.h"
 #include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "engine/describe/type_builder.h"
-
-#include <limits>
 
 namespace Mechanic::Battle::Impl::Shared::Configs::Actor
 {
@@ -18,7 +17,7 @@ bool ActorCategorySpawnConfig::ShouldSpawn(const App::Client::Shared::ABTesting:
         return false;
 
     // a draw can be 0
-    if (Probability <= std::numeric_limits<float>::epsilon())
+    if (Lib::Engine::Mathematics::VectorExtension::IsApproximatelyZero(Probability))
         return false;
 
     return Lib::Engine::Random::Float() <= Probability;

@@ -13,7 +13,7 @@ namespace Mechanic::Battle::Impl::Shared::Configs
 
 std::string MicroLeagueConfig::RewardInterval::ToString() const
 {
-    return Lib::Engine::Format("{0}: {1}, {2}: {3}", "From", From, "To", To);
+    return Lib::Engine::Format("From: {0}, To: {1}", From, To);
 }
 
 Lib::Engine::TimeSpan MicroLeagueConfig::Duration() const { return Lib::Engine::TimeSpan::FromHours(DurationHours); }
