@@ -3,8 +3,7 @@
 #include "config/abilities/ability_config.h"
 #include "config/abilities/consumable_config.h"
 #include "config/content_checks.h"
-#include "engine/assets/content_checks.h"
-#include "engine_support/scene/ab_parsing.h"
+#include "config/content_variants.h"
 
 #include <cmath>
 
@@ -13,7 +12,6 @@ namespace Mechanic
 
 using namespace Battle::Impl::Shared::Configs;
 using Battle::Impl::Shared::Graph::InstantDamage;
-using Lib::Engine::ABParsing;
 using Lib::Engine::ContentInspection;
 using Lib::Engine::Format;
 
@@ -28,15 +26,13 @@ static void CheckAbilities(ContentInspection& content)
     });
 
     // a held cast takes nothing from the slots, whichever variant is played
-    auto& store = content.Store();
     content.ForEach<AConsumableConfig>([&](AConsumableConfig& consumable) {
-        auto* used = consumable.AbilityConfig.DefaultConfig();
-        if (!used)
-            return;
-        content.ForEach<AbilityConfig>([&, path = store.ReferenceTo(*used)](AbilityConfig& variant) {
-            if (variant.InteractiveCasting && ABParsing::Parse(store.ReferenceTo(variant)).Path == path)
-                content.Report(consumable, "_abilityConfig", "an ability without InteractiveCasting", variant.Name());
-        });
+        if (auto* used = consumable.AbilityConfig.DefaultConfig())
+            ForEachVariant(content, *used, [&](AbilityConfig& variant) {
+                if (variant.InteractiveCasting)
+                    content.Report(consumable, "_abilityConfig", "an ability without InteractiveCasting",
+                                   variant.Name());
+            });
     });
 }
 

@@ -1,12 +1,11 @@
 #include "config/content_checks.h"
 
+#include "config/content_variants.h"
 #include "config/meta/league_config.h"
 #include "config/scenarios/death_zone_config.h"
 #include "config/scenarios/game_mode_config.h"
 #include "config/scenarios/scenario_config.h"
-#include "engine/assets/content_checks.h"
 #include "engine/base/format.h"
-#include "engine_support/scene/ab_parsing.h"
 
 #include <set>
 
@@ -14,7 +13,6 @@ namespace Mechanic
 {
 
 using namespace Battle::Impl::Shared::Configs;
-using Lib::Engine::ABParsing;
 using Lib::Engine::ContentInspection;
 using Lib::Engine::Format;
 
@@ -38,12 +36,9 @@ static void CheckIntervals(ContentInspection& content, const ScenarioConfig& sce
 // One place is always a human's. Variants of a scenario are played by the same modes.
 static void CheckBots(ContentInspection& content)
 {
-    auto& store = content.Store();
     content.ForEach<GameModeConfig>([&](GameModeConfig& mode) {
         for (auto* scenario : mode.AuthoredScenarios())
-            content.ForEach<ScenarioConfig>([&, own = store.ReferenceTo(*scenario)](ScenarioConfig& variant) {
-                if (ABParsing::Parse(store.ReferenceTo(variant)).Path != own)
-                    return;
+            ForEachVariant(content, *scenario, [&](ScenarioConfig& variant) {
                 if (auto bots = static_cast<std::int64_t>(variant.PlannedBots()); bots < mode.MaxPlayers - 1)
                     content.Report(mode, "", Format("{0} bots in scenario {1}", mode.MaxPlayers - 1, variant.Name()),
                                    Format("{0}", bots));

@@ -83,6 +83,19 @@ TEST(ConfigChecks, NameWhatCannotWork)
         EXPECT_EQ(BuildContent(source, build).Faults,
                   (std::vector<std::string>{std::string("Preloaded/New.asset: ") + c.Fault}));
     }
+
+    // a nested ability has variants too
+    MemoryFolder source({
+        {"Preloaded/A.asset", R"({ "$type": "FlagConfig" })"},
+        {"Preloaded/Tea.asset", R"({ "$type": "ConsumableConfig", "_abilityConfig": ":Drink",
+            "$nested": { "Drink": { "$type": "AbilityConfig" } } })"},
+        {"Preloaded/Tea#A.asset", R"({ "$type": "ConsumableConfig", "_abilityConfig": ":Drink",
+            "$nested": { "Drink": { "$type": "AbilityConfig", "InteractiveCasting": true } } })"},
+    });
+    MemoryFolder build;
+    const std::string fault = "_abilityConfig: expected an ability without InteractiveCasting, found Drink";
+    EXPECT_EQ(BuildContent(source, build).Faults,
+              (std::vector<std::string>{"Preloaded/Tea#A.asset: " + fault, "Preloaded/Tea.asset: " + fault}));
 }
 
 TEST(ConfigChecks, NameRulesThatNoMatchCanFollow)
