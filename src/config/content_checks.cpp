@@ -2,6 +2,7 @@
 
 #include "config/ab/ab_config.h"
 #include "config/ab/flag_config.h"
+#include "config/game_config/game_config.h"
 #include "config/resources/resource_provider.h"
 #include "engine/assets/content_checks.h"
 #include "engine_support/scene/ab_parsing.h"
@@ -81,6 +82,21 @@ void CheckVariants(ContentInspection& content)
     }
 }
 
+// The game takes the first one that it finds.
+void CheckRootConfig(ContentInspection& content)
+{
+    const Battle::Impl::Shared::Configs::GameConfig* root = nullptr;
+    content.ForEach<Battle::Impl::Shared::Configs::GameConfig>([&](auto& config) {
+        if (ABParsing::GetABFlag(config))
+            return;
+        if (root)
+            content.Report(config, "", "a single GameConfig without an A/B flag",
+                           "a second one beside " + root->Name());
+        else
+            root = &config;
+    });
+}
+
 void CheckFlagTags(ContentInspection& content)
 {
     content.ForEach<FlagConfig>([&](FlagConfig& config) {
@@ -94,6 +110,7 @@ void CheckFlagTags(ContentInspection& content)
 void AddConfigChecks()
 {
     ContentChecks::Add("A/B variants", &CheckVariants);
+    ContentChecks::Add("root config", &CheckRootConfig);
     ContentChecks::Add("flag tags", &CheckFlagTags);
 }
 

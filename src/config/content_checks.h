@@ -3,7 +3,7 @@
 namespace Mechanic
 {
 
-// Rules for A/B variants and flags that the content step watches.
+// Rules for A/B variants, flags and the root config that the content step watches.
 void AddConfigChecks();
 
 // What fighters, classes and items need to work.

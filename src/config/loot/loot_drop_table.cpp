@@ -122,9 +122,8 @@ void LootDropTable::SetAllPossibleLootToDrop()
 void LootDropTable::CollectAllPossibleDrops(std::vector<const ILootDrop*>& result, int depth) const
 {
     auto collect = [&](const ADropItem& item) {
-        auto* loot = LootOf(item, depth + 1, [&](const LootDropTable& table) {
-            table.CollectAllPossibleDrops(result, depth + 1);
-        });
+        auto* loot = LootOf(item, depth + 1,
+                            [&](const LootDropTable& table) { table.CollectAllPossibleDrops(result, depth + 1); });
         if (loot)
             result.push_back(loot);
     };
