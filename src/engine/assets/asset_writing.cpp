@@ -1,4 +1,3 @@
-#include "engine/assets/load_hooks.h"
 #include "engine/assets/store_references.h"
 #include "engine/base/error.h"
 

@@ -7,7 +7,6 @@
 #include "engine/base/error.h"
 
 #include <algorithm>
-#include <iterator>
 #include <mutex>
 #include <set>
 #include <zlib.h>

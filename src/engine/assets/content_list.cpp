@@ -4,7 +4,7 @@
 #include "engine/assets/value_reader.h"
 #include "engine/assets/value_writer.h"
 #include "engine/base/error.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 
 #include <algorithm>
 #include <set>

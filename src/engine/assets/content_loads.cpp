@@ -1,7 +1,7 @@
 #include "engine/assets/content_loads.h"
 
 #include "engine/assets/asset_store.h"
-#include "engine/assets/pending_load.h"
+#include "engine/assets/ref.h"
 #include "engine/base/error.h"
 #include "engine/loop/guard.h"
 

@@ -8,7 +8,6 @@
 #include "engine/base/files.h"
 #include "engine/loop/posted_work.h"
 
-#include <algorithm>
 #include <zlib.h>
 
 // A pack file is 4 letters, one byte that tells the form, and the content. That is, for each file in the order of

@@ -6,7 +6,6 @@
 #include "engine/base/error.h"
 #include "engine/loop/guard.h"
 
-#include <algorithm>
 #include <deque>
 #include <unordered_set>
 

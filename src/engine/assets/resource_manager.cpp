@@ -2,7 +2,6 @@
 
 #include "engine/loop/guard.h"
 
-#include <algorithm>
 #include <chrono>
 #include <deque>
 #include <thread>

@@ -1,7 +1,6 @@
 #include "engine/ecs/system_schedule.h"
 
 #include "engine/ecs/system_group.h"
-#include "engine/ecs/world.h"
 
 #include <algorithm>
 #include <cctype>

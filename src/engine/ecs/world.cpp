@@ -3,8 +3,6 @@
 #include "engine/base/engine_log.h"
 #include "engine/base/error.h"
 
-#include <algorithm>
-
 namespace Lib::Engine::ECS
 {
 

@@ -2,7 +2,6 @@
 
 #include "engine/assets/load_hooks.h"
 #include "engine/loop/guard.h"
-#include "engine/scene/component_class.h"
 #include "engine/scene/life_cycle.h"
 #include "engine/scene/scene_list.h"
 
