@@ -211,9 +211,7 @@ int main()
     Preload::AddTypes<>();
     RegisterBattleComponents();
     Preload preload(Content);
-    Lib::Engine::ProjectSettings project;
-    project.Layers = {"Default", "ServerCharacters", "Force Fields", "Static Obstacles"};
-    SetLayerNames(project);
+    Lib::Engine::SetLayerNames({"Default", "ServerCharacters", "Force Fields", "Static Obstacles"});
     // nobody stands in another's way
     Lib::Engine::CollisionRules rules;
     rules.Layers.Ignore(1, 1);

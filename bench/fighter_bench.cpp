@@ -195,9 +195,7 @@ int main()
         {"Poison.asset", R"({ "$type": "DamageStatusConfig", "DamageSettings": { "Amount": 10 } })"},
     });
     Preload::Resources().FindAtPath<Configs::HeadItemConfig>("Helmet")->Levels.resize(1);
-    ProjectSettings project;
-    project.Layers = {"Default", "ServerCharacters"};
-    SetLayerNames(project);
+    SetLayerNames({"Default", "ServerCharacters"});
     CollisionScene2D::Main().Create(Ring(), {}, 0);
 
     ECS::World world("bench");

@@ -185,9 +185,7 @@ TEST(RunOrder, LeadsFromTheButtonToTheDeath)
     Preload::AddTypes<>();
     RegisterBattleComponents();
     Preload preload(Content);
-    Lib::Engine::ProjectSettings project;
-    project.Layers = {"Default", "ServerCharacters", "Force Fields", "Static Obstacles"};
-    SetLayerNames(project);
+    Lib::Engine::SetLayerNames({"Default", "ServerCharacters", "Force Fields", "Static Obstacles"});
 
     Duel duel;
     for (auto* expected : {

@@ -33,19 +33,19 @@ void ProjectSettings::Describe(TypeBuilder<ProjectSettings>& type)
     type.Define<Asset>({FIELD(Layers), FIELD(Collisions)});
 }
 
-void SetLayerNames(const ProjectSettings& settings)
+void SetLayerNames(const std::vector<std::string>& layers)
 {
     auto& names = Names();
-    if (settings.Layers.size() > names.size())
-        EngineLog::Error("{0} layers are named, but there are only {1}.", settings.Layers.size(), names.size());
+    if (layers.size() > names.size())
+        EngineLog::Error("{0} layers are named, but there are only {1}.", layers.size(), names.size());
     names = {};
-    std::copy_n(settings.Layers.begin(), std::min(settings.Layers.size(), names.size()), names.begin());
+    std::copy_n(layers.begin(), std::min(layers.size(), names.size()), names.begin());
 }
 
 void LoadLayerNames(AssetStore& store)
 {
     if (auto* settings = store.Load<ProjectSettings>("Project"))
-        SetLayerNames(*settings);
+        SetLayerNames(settings->Layers);
     else
         EngineLog::Error("The content has no Project.asset with the names of the layers.");
 }

@@ -44,8 +44,8 @@ public:
     static void Describe(TypeBuilder<ProjectSettings>& type);
 };
 
-// To be set before nodes are read. Until then only "Default" has a name.
-void SetLayerNames(const ProjectSettings& settings);
+// By number, as in ProjectSettings. To be set before nodes are read; until then only "Default" has a name.
+void SetLayerNames(const std::vector<std::string>& layers);
 
 // Sets those of the content's file Project; an error entry when it has none.
 void LoadLayerNames(AssetStore& store);

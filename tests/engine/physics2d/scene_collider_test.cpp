@@ -223,10 +223,10 @@ TEST_F(SceneColliders, FightersOnlyCollideWithObstacles)
     auto* project = store.Load<ProjectSettings>("Project");
     ASSERT_TRUE(project);
 
-    SetLayerNames(*project);
+    SetLayerNames(project->Layers);
     LayerMatrix layers = ResolveCollisionRules(*project).Layers;
     EXPECT_EQ(std::uint32_t(layers.MaskOf(LayerNumber("ServerCharacters"))),
               LayerMask({"Static Obstacles", "See Through Static Obstacles", "Shot Through Static Obstacles"}));
     EXPECT_TRUE(layers.Collides(0, 0));
-    SetLayerNames(ProjectSettings());
+    SetLayerNames({"Default"});
 }

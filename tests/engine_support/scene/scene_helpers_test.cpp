@@ -110,16 +110,14 @@ TEST_F(SceneHelpersTest, LayersReachNodesBelowRefusedOnes)
 
 TEST_F(SceneHelpersTest, LayersAreFoundOnceTheProjectNamesThem)
 {
-    SetLayerNames({});
+    SetLayerNames({"Default"});
     EXPECT_EQ(LayerHolder::BUSHES_LAYER, -1);
     EXPECT_EQ(LayerHolder::BUSHES_BUILDINGS_ROOF_AND_INSIDES_LAYER_MASK, 0u);
 
-    ProjectSettings project;
-    project.Layers = {"Default", "Bushes", "", "BuidingsInsides"};
-    SetLayerNames(project);
+    SetLayerNames({"Default", "Bushes", "", "BuidingsInsides"});
     EXPECT_EQ(LayerHolder::BUSHES_LAYER, 1);
     EXPECT_EQ(LayerHolder::BUSHES_BUILDINGS_ROOF_AND_INSIDES_LAYER_MASK, 0b1010u);
-    SetLayerNames({});
+    SetLayerNames({"Default"});
 }
 
 TEST_F(SceneHelpersTest, ASearchByTagKeepsItsResultUntilCleared)

@@ -50,9 +50,7 @@ public:
 
     CastingBattle()
     {
-        Lib::Engine::ProjectSettings project;
-        project.Layers = {"Default", "Static Obstacles"};
-        SetLayerNames(project);
+        Lib::Engine::SetLayerNames({"Default", "Static Obstacles"});
         Lib::Engine::ECS::CreateFeaturesData(World, {});
     }
 

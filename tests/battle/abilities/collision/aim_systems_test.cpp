@@ -54,9 +54,7 @@ protected:
     Aiming()
     {
         RegisterBattleComponents();
-        Lib::Engine::ProjectSettings project;
-        project.Layers = {"Default", "Static Obstacles"};
-        SetLayerNames(project);
+        Lib::Engine::SetLayerNames({"Default", "Static Obstacles"});
 
         memory = &world.AddSystem<OffendedTargetsSystem>(true);
         world.AddSystem<AddAimSystem>(visibility, true);

@@ -23,9 +23,7 @@ class CollisionBattle : public EffectBattle
 public:
     CollisionBattle()
     {
-        Lib::Engine::ProjectSettings project;
-        project.Layers = {"Default", "ServerCharacters", "Force Fields", "Static Obstacles"};
-        SetLayerNames(project);
+        Lib::Engine::SetLayerNames({"Default", "ServerCharacters", "Force Fields", "Static Obstacles"});
         World.AddSystem<System::ShapeMoveSystem>();
         AddContactSystems(World, _areas);
         World.AddSystem<System::Transform::UpdateTransformSystem>();

@@ -126,9 +126,7 @@ private:
 TEST(Contacts, AreToldByEvents)
 {
     RegisterBattleComponents();
-    Lib::Engine::ProjectSettings project;
-    project.Layers = {"Default", "ServerCharacters", "Force Fields"};
-    SetLayerNames(project);
+    Lib::Engine::SetLayerNames({"Default", "ServerCharacters", "Force Fields"});
 
     constexpr Vector2 Away{50, 50}, Inside{0, 2};
     struct Step

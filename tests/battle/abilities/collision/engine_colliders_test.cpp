@@ -87,9 +87,7 @@ TEST(Areas, ShareThePolygonsOfSimilarSectors)
 TEST(Twins, FollowFightersAndForceFields)
 {
     RegisterBattleComponents();
-    Lib::Engine::ProjectSettings project;
-    project.Layers = {"Default", "ServerCharacters", "Force Fields"};
-    SetLayerNames(project);
+    Lib::Engine::SetLayerNames({"Default", "ServerCharacters", "Force Fields"});
     auto& scene = CollisionScene2D::Main();
     auto countBefore = scene.Count();
     {

@@ -73,9 +73,7 @@ protected:
     Ways()
     {
         RegisterBattleComponents();
-        Lib::Engine::ProjectSettings project;
-        project.Layers = {"Default", "ServerCharacters"};
-        SetLayerNames(project);
+        Lib::Engine::SetLayerNames({"Default", "ServerCharacters"});
     }
 
     struct GameTypes

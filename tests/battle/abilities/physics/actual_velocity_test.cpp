@@ -21,12 +21,7 @@ namespace
 class Mover : public testing::Test
 {
 protected:
-    Mover()
-    {
-        ProjectSettings project;
-        project.Layers = {"Default", "ServerCharacters"};
-        SetLayerNames(project);
-    }
+    Mover() { SetLayerNames({"Default", "ServerCharacters"}); }
     ~Mover() override
     {
         auto& scene = CollisionScene2D::Main();
