@@ -4,10 +4,8 @@
 #include "config/app_settings/app_settings.h"
 #include "config/resources/resource_provider.h"
 #include "core/logging/debug_logger.h"
-#include "engine/describe/type_table.h"
 
 #include <algorithm>
-#include <new>
 
 namespace Lib::Engine
 {

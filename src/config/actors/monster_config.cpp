@@ -21,6 +21,8 @@
 #include "engine/describe/type_builder.h"
 #include "engine/ecs/entity_manager.h"
 
+#include <algorithm>
+
 namespace Mechanic::Battle::Impl::Shared::Configs::Actor
 {
 

@@ -9,6 +9,7 @@
 #include "engine/base/ordered_map.h"
 #include "engine/describe/type_builder.h"
 
+#include <algorithm>
 #include <optional>
 #include <utility>
 

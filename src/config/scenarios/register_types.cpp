@@ -1,5 +1,4 @@
 #include "config/register_types.h"
-#include "config/ab/ab_config.h"
 #include "config/scenarios/astral_world_config.h"
 #include "config/scenarios/death_zone_config.h"
 #include "config/scenarios/game_mode_config.h"
