@@ -9,7 +9,6 @@
 #include "config/abilities/ability_config.h"
 #include "config/abilities/card_config.h"
 #include "config/abilities/consumable_config.h"
-#include "config/abilities/weapon_config.h"
 #include "config/classes/skills_config.h"
 #include "config/game_config/game_config_provider.h"
 #include "engine/base/checked.h"
@@ -104,10 +103,7 @@ CommandsProcessSystem::Ability CommandsProcessSystem::FindAbility(Entity player,
     switch (action)
     {
     case AbilityActionEnum::Attack:
-    {
-        auto* weapon = entities.Get<EquippedItems>(player).ActiveWeaponConfig();
-        return {weapon ? weapon->Ability.Config() : nullptr, AbilityType::Attack, CastingSystem::NoSlot};
-    }
+        return {entities.Get<EquippedItems>(player).ActiveWeaponAbility(), AbilityType::Attack, CastingSystem::NoSlot};
     case AbilityActionEnum::Maneuver:
         return {AbilityOf(CardExtensions::GetManeuver(cards).Config()), AbilityType::Maneuver, CastingSystem::NoSlot};
     case AbilityActionEnum::Skill1:

@@ -13,7 +13,6 @@
 #include "battle/foundation/space/transform_component.h"
 #include "config/ab/features_data.h"
 #include "config/abilities/ability_config.h"
-#include "config/abilities/weapon_config.h"
 #include "engine/base/checked.h"
 #include "engine/ecs/entity_manager.h"
 
@@ -42,8 +41,7 @@ void ACastingSystem::InteractiveCastUpdate(Entity caster, const Configs::Ability
     if (auto* items = entities.Find<EquippedItems>(caster))
     {
         // nobody goes on attacking with the weapon that he has put away
-        auto* weapon = items->ActiveWeaponConfig();
-        auto attack = weapon ? weapon->Ability.Id() : AbilityId(0);
+        auto attack = AbilityId::GetId(items->ActiveWeaponAbility());
         if (auto* casting = entities.Find<CastingComponent>(caster);
             casting && casting->IsAttack() && casting->AbilityId() != attack)
             CancelCasting(caster);

@@ -10,7 +10,6 @@
 #include "battle/foundation/components/status_components.h"
 #include "battle/foundation/space/transform_component.h"
 #include "config/abilities/ability_config.h"
-#include "config/abilities/weapon_config.h"
 #include "engine/base/checked.h"
 #include "engine/ecs/world.h"
 
@@ -22,18 +21,6 @@ using namespace Component::Motion::Status;
 using Component::Casting::CastingComponent;
 using Component::Inventory::EquippedItems;
 using Component::Stats::TagAlive;
-
-namespace
-{
-
-// none for a weapon that cannot attack
-Configs::AbilityConfig* WeaponAbility(const EquippedItems& items)
-{
-    auto* weapon = items.ActiveWeaponConfig();
-    return weapon ? weapon->Ability.Config() : nullptr;
-}
-
-}
 
 void ManualAttackInterruptSystem::OnCreate()
 {
@@ -75,7 +62,7 @@ void AutoAttackResumeSystem::OnUpdate()
     auto& entities = EntityManager();
     _paused.ForEach([&](Entity fighter, EquippedItems& items) {
         entities.Remove<AutoAttackPauseTag>(fighter);
-        entities.Add(fighter, AutoAttack{AbilityId::GetId(WeaponAbility(items))});
+        entities.Add(fighter, AutoAttack{AbilityId::GetId(items.ActiveWeaponAbility())});
     });
     _pausedByRadius.ForEach(
         [&](Entity fighter, EquippedItems& items, PrimaryAutoAim& aim, AbilityAimingRadius& ability) {
@@ -83,12 +70,12 @@ void AutoAttackResumeSystem::OnUpdate()
             if (!distance || *distance > ability.AimingRadius)
                 return;
             entities.Remove<AutoAttackPauseByRadiusTag>(fighter);
-            entities.Add(fighter, AutoAttack{AbilityId::GetId(WeaponAbility(items))});
+            entities.Add(fighter, AutoAttack{AbilityId::GetId(items.ActiveWeaponAbility())});
         });
 
     // A refused start is tried again in the next tick.
     _attacking.ForEach([&](Entity fighter, AutoAttack& attack, EquippedItems& items) {
-        auto* ability = WeaponAbility(items);
+        auto* ability = items.ActiveWeaponAbility();
         attack.AbilityId = AbilityId::GetId(ability);
         _casting->TryStartCasting(fighter, ability, Configs::AbilityType::Attack, std::nullopt, CastingSystem::NoSlot);
     });

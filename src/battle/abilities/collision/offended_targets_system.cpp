@@ -7,7 +7,6 @@
 #include "battle/foundation/events/server_payloads.h"
 #include "battle/foundation/identity/identity.h"
 #include "config/abilities/ability_config.h"
-#include "config/abilities/weapon_config.h"
 #include "engine/ecs/buffer.h"
 
 #include <algorithm>
@@ -80,8 +79,8 @@ void OffendedTargetsSystem::Attack(Entity fighter, Entity target)
     if (_isInAttackPreparation)
         return;
 
-    if (auto* weapon = EntityManager().Get<EquippedItems>(fighter).ActiveWeaponConfig())
-        EntityManager().Add(fighter, AutoAttack{weapon->Ability.Id()});
+    if (auto* ability = EntityManager().Get<EquippedItems>(fighter).ActiveWeaponAbility())
+        EntityManager().Add(fighter, AutoAttack{ResourceId<Configs::AbilityConfig>::GetId(ability)});
 }
 
 void OffendedTargetsSystem::ClearOffendedTargets(Entity fighter)

@@ -2,6 +2,7 @@
 
 #include "battle/foundation/model/equipment_data.h"
 #include "battle/match/loot/dropped_item.h"
+#include "config/abilities/ability_config.h"
 #include "config/abilities/card_config.h"
 #include "config/abilities/consumable_config.h"
 #include "config/abilities/weapon_config.h"
@@ -120,6 +121,12 @@ Configs::WeaponConfig* EquippedItems::ActiveWeaponConfig() const
 Configs::WeaponConfig* EquippedItems::InactiveWeaponConfig() const
 {
     return Lib::Engine::CastTo<Configs::WeaponConfig>(InactiveWeapon().ItemConfig.Resource());
+}
+
+Configs::AbilityConfig* EquippedItems::ActiveWeaponAbility() const
+{
+    auto* weapon = ActiveWeaponConfig();
+    return weapon ? weapon->Ability.Config() : nullptr;
 }
 
 // Where such items are worn; none for what nobody can wear.

@@ -95,6 +95,8 @@ struct EquippedItems
     // None without a weapon; another item in its place is a CastError.
     Configs::WeaponConfig* ActiveWeaponConfig() const;
     Configs::WeaponConfig* InactiveWeaponConfig() const;
+    // with which he attacks; none without a weapon, or for one that can't
+    Configs::AbilityConfig* ActiveWeaponAbility() const;
     void SelectWeapon(bool selectPrimaryWeapon) { SelectedPrimaryWeapon = selectPrimaryWeapon; }
 
     // an empty one for no slot; an unknown slot is logged too
