@@ -109,13 +109,13 @@ void AddAimSystem::Aim(Entity fighter, float radius)
         commands.Add(fighter, SecondaryAutoAim{best.TargetBehindCollider, identity->Value});
 }
 
-TargetsData AddAimSystem::FindBestAim(Entity aimer, float radius, bool onlyOffendedTargetsOrPlayers)
+AddAimSystem::TargetsData AddAimSystem::FindBestAim(Entity aimer, float radius, bool onlyOffendedTargetsOrPlayers)
 {
     auto isEnemy = [&](Entity target) { return IsEnemies(EntityManager(), aimer, target); };
     _found.clear();
     _buckets->FindInRadius(_groupTargets, aimer, radius, _found, isEnemy);
 
-    TargetsData best;
+    TargetsData best{};
     float primaryDistance = std::numeric_limits<float>::infinity();
     float secondaryDistance = primaryDistance;
     auto position = EntityManager().Get<TransformComponent>(aimer).Position;

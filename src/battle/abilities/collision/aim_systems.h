@@ -1,6 +1,5 @@
 #pragma once
 
-#include "battle/abilities/casting/targets_data.h"
 #include "battle/foundation/world/system_groups.h"
 
 #include <cstdint>
@@ -39,6 +38,13 @@ protected:
     void OnUpdate() override;
 
 private:
+    // null where there is none
+    struct TargetsData
+    {
+        Entity PrimaryTarget;
+        Entity TargetBehindCollider;
+    };
+
     void UpdateCandidates(Entity player, float radius);
     void Aim(Entity fighter, float radius);
     TargetsData FindBestAim(Entity aimer, float radius, bool onlyOffendedTargetsOrPlayers);
