@@ -6,6 +6,7 @@
 // mistake is printed with its file and place; any makes the program fail. The switch also writes each table of
 // texts into a file for translators.
 
+#include "config/app_settings/build_tag.h"
 #include "engine/assets/content_build.h"
 #include "engine/base/error.h"
 #include "engine/base/files.h"
@@ -42,6 +43,19 @@ static void ExportTranslations(AssetStore& store, const std::filesystem::path& f
     std::printf("content: %zu tables for translators\n", names.size());
 }
 
+// Programs of one version with unequal content have unequal tags.
+static void AddHashToBuildTag(IContentFolder& build, const ContentBuild& content)
+{
+    constexpr auto address = "Resources/BuildTag";
+    auto* tag = content.Store->Load<App::Settings::BuildTag>(address);
+    if (!tag)
+        throw FileNotFoundError("The content has no Resources/BuildTag.");
+    char digits[10];
+    std::snprintf(digits, sizeof digits, "+%08x", content.Hash);
+    tag->Tag += digits;
+    build.Write(std::string(address) + ".asset", content.Store->TextOf(address, FileForm::Build));
+}
+
 static int Run(const std::filesystem::path& source, const std::filesystem::path& build,
                const std::optional<std::filesystem::path>& translations)
 {
@@ -56,6 +70,7 @@ static int Run(const std::filesystem::path& source, const std::filesystem::path&
                 result.Hash);
     if (!result.Faults.empty())
         return 1;
+    AddHashToBuildTag(to, result);
     if (translations)
         ExportTranslations(*result.Store, *translations);
     return 0;
