@@ -17,7 +17,7 @@ void Describe(Lib::Engine::EnumBuilder<CollisionType>& values)
 
 void Describe(Lib::Engine::EnumBuilder<ProjectileCollision>& values)
 {
-    values.Define({VALUE(StaticObstacles), VALUE(Characters), VALUE(ForceFields)});
+    values.DefineBits({VALUE(StaticObstacles), VALUE(Characters), VALUE(ForceFields)});
 }
 
 std::uint32_t SkipBlockEnumToLayerConverter::ConvertToLayerMask(ProjectileCollision flags)
