@@ -6,13 +6,18 @@
 #include <cstdio>
 #include <ctime>
 
-// What this process has worked, in seconds: other programs on the machine don't count.
-inline double ProcessorSeconds()
+inline double SecondsOf(clockid_t clock)
 {
     timespec time{};
-    clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &time);
+    clock_gettime(clock, &time);
     return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
 }
+
+// What this process has worked, in seconds: other programs on the machine don't count.
+inline double ProcessorSeconds() { return SecondsOf(CLOCK_PROCESS_CPUTIME_ID); }
+
+// the same of the calling thread alone
+inline double ThreadSeconds() { return SecondsOf(CLOCK_THREAD_CPUTIME_ID); }
 
 // Seconds per call of each action, in the fastest of some rounds with so many calls. They take turns, so that all meet
 // the same machine: others share it, and its processor changes its speed.

@@ -147,9 +147,9 @@ double TimePerWaitingCall(Battle& battle, int waiting, int rounds)
         std::this_thread::sleep_for(waiting > 1000 ? 1000ms : 30ms);
 
         const int before = battle.Calls;
-        const double start = ProcessorSeconds();
+        const double start = ThreadSeconds();
         battle.Network.Process();
-        const double time = ProcessorSeconds() - start;
+        const double time = ThreadSeconds() - start;
         if (battle.Calls - before == waiting)
             best = std::min(best, time * 1e9 / waiting);
         battle.RunUntil([&] { return battle.Calls - before == waiting; });
