@@ -146,18 +146,23 @@ bool LifeCycle::CallAll(std::span<SceneNode* const> roots, Phase phase)
     return !(*behaviours).empty();
 }
 
-// Only a first choice: whoever calls them asks IsDue again.
-void LifeCycle::Gather(SceneNode& node, Phase phase, Behaviours& found)
+template <class Action>
+void LifeCycle::ForEachBehaviour(SceneNode& node, const Action& action)
 {
     for (auto& component : node._components)
         if (component->_isBehaviour)
-        {
-            auto* behaviour = static_cast<SceneBehaviour*>(component.get());
-            if (HasFlagsFor(*behaviour, phase))
-                found.push_back(behaviour);
-        }
+            action(static_cast<SceneBehaviour&>(*component));
     for (auto& child : node._children)
-        Gather(*child, phase, found);
+        ForEachBehaviour(*child, action);
+}
+
+// Only a first choice: whoever calls them asks IsDue again.
+void LifeCycle::Gather(SceneNode& node, Phase phase, Behaviours& found)
+{
+    ForEachBehaviour(node, [&](SceneBehaviour& behaviour) {
+        if (HasFlagsFor(behaviour, phase))
+            found.push_back(&behaviour);
+    });
 }
 
 void LifeCycle::SwitchFollower(Component& component)
@@ -243,11 +248,21 @@ void LifeCycle::SwitchOn(std::span<SceneNode* const> roots)
         CallAll(roots, Phase::Create);
         return;
     }
-    std::vector<SceneNode*> touched;
-    BorrowedList created;
+    BorrowedList created, enabled;
     for (auto* root : roots)
-        Gather(*root, Phase::Create, *created);
-    if (!(*created).empty())
+        ForEachBehaviour(*root, [&](SceneBehaviour& behaviour) {
+            if (HasFlagsFor(behaviour, Phase::Create))
+                (*created).push_back(&behaviour);
+            else if (HasFlagsFor(behaviour, Phase::Enable))
+                (*enabled).push_back(&behaviour);
+        });
+    if ((*created).empty())
+    {
+        CallAll(*enabled, Phase::Enable);
+        return;
+    }
+
+    std::vector<SceneNode*> touched;
     {
         Batch batch;
         for (auto* root : roots)

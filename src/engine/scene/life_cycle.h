@@ -56,6 +56,8 @@ private:
     static void CallAll(Behaviours& behaviours, Phase phase);
     static bool CallAll(std::span<SceneNode* const> roots, Phase phase); // false: there was none
     static void Gather(SceneNode& node, Phase phase, Behaviours& found);
+    template <class Action>
+    static void ForEachBehaviour(SceneNode& node, const Action& action);
 
     static void Refresh(SceneNode& node, bool isActive, bool isRunning);
     static void Refresh(SceneNode& node);
