@@ -30,15 +30,17 @@ static Path UserFolder(const char* variable, const char* belowHome)
     return std::filesystem::temp_directory_path() / PROGRAM_FOLDER;
 }
 
-// The nearest folder above the program that has such a file or folder; the outermost one if none has.
+// The nearest folder above the program that has such a file or folder; the program's own if none has.
 static Path FolderWith(const char* name)
 {
     std::error_code error;
-    Path program = std::filesystem::read_symlink("/proc/self/exe", error);
-    for (Path folder = program.parent_path();; folder = folder.parent_path())
+    const Path own = std::filesystem::read_symlink("/proc/self/exe", error).parent_path();
+    for (Path folder = own;; folder = folder.parent_path())
     {
-        if (std::filesystem::exists(folder / name, error) || folder == folder.parent_path())
+        if (std::filesystem::exists(folder / name, error))
             return folder;
+        if (folder == folder.parent_path())
+            return own;
     }
 }
 
