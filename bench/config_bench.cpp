@@ -4,7 +4,7 @@
 #include "config/ab/ab.h"
 #include "config/game_config/game_config.h"
 #include "engine/base/engine_log.h"
-#include "tests/config/preload.h"
+#include "tests/support/preload.h"
 
 using namespace Lib::Engine;
 using Mechanic::AB;

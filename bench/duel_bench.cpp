@@ -1,7 +1,7 @@
 // What fights cost in a full match: 30 fighters and 300 monsters among 100 standing shapes and 100 flying projectiles.
 
-#include "battle/abilities/collision/aim_systems.h"
-#include "battle/abilities/collision/colliders_fabric.h"
+#include "battle/abilities/aiming/aim_systems.h"
+#include "battle/abilities/contacts/colliders_fabric.h"
 #include "battle/abilities/effects/effect_config.h"
 #include "battle/foundation/component_table/component_table.h"
 #include "battle/foundation/components/fighter_components.h"
@@ -24,7 +24,7 @@
 #include "engine/physics2d/collision_scene2d.h"
 #include "engine/scene/layers.h"
 #include "preview/battle.h"
-#include "tests/config/preload.h"
+#include "tests/support/preload.h"
 
 #include <glm/geometric.hpp>
 

@@ -1,8 +1,8 @@
 // What the ports of effect graphs cost, and effects that run.
 
+#include "battle/abilities/effects/action_ports.h"
+#include "battle/abilities/effects/data_ports.h"
 #include "battle/abilities/effects/effect_config.h"
-#include "battle/abilities/graph/action_ports.h"
-#include "battle/abilities/graph/data_ports.h"
 #include "battle/abilities/nodegraph/node_type_info.h"
 #include "battle/foundation/component_table/component_table.h"
 #include "bench/allocations.h"
@@ -10,8 +10,8 @@
 #include "engine/assets/load_hooks.h"
 #include "engine/ecs/command_buffer.h"
 #include "engine/ecs/structural_changes.h"
-#include "tests/battle/abilities/effect_battle.h"
-#include "tests/config/preload.h"
+#include "tests/support/effect_battle.h"
+#include "tests/support/preload.h"
 
 #include <benchmark/benchmark.h>
 

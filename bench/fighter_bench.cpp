@@ -2,8 +2,6 @@
 // statuses, stats and health.
 
 #include "battle/abilities/effects/lifecycle_system.h"
-#include "battle/abilities/physics/actual_velocity.h"
-#include "battle/abilities/physics/character_physics_2d.h"
 #include "battle/foundation/component_table/component_table.h"
 #include "battle/foundation/components/fighter_components.h"
 #include "battle/foundation/components/inventory_components.h"
@@ -15,9 +13,11 @@
 #include "battle/foundation/identity/identity_fabric.h"
 #include "battle/foundation/space/space_components.h"
 #include "battle/foundation/space/transform_component.h"
-#include "battle/stats/movement/action_permissions_system.h"
-#include "battle/stats/movement/look_direction_systems.h"
-#include "battle/stats/movement/velocity_systems.h"
+#include "battle/movement/action_permissions_system.h"
+#include "battle/movement/actual_velocity.h"
+#include "battle/movement/character_physics_2d.h"
+#include "battle/movement/look_direction_systems.h"
+#include "battle/movement/velocity_systems.h"
 #include "battle/stats/stat_bonus.h"
 #include "battle/stats/stat_table.h"
 #include "battle/stats/status/add_status_systems.h"
@@ -31,7 +31,7 @@
 #include "config/stats/player_config.h"
 #include "engine/ecs/world.h"
 #include "engine/scene/layers.h"
-#include "tests/config/preload.h"
+#include "tests/support/preload.h"
 
 #include <chrono>
 #include <cmath>

@@ -23,9 +23,9 @@
 #include "engine/ecs/buffer.h"
 #include "engine/ecs/structural_changes.h"
 #include "engine/ecs/world.h"
-#include "tests/battle/foundation/replication/packets.h"
 #include "tests/battle/foundation/replication/participants.h"
-#include "tests/config/preload.h"
+#include "tests/support/packets.h"
+#include "tests/support/preload.h"
 
 #include <algorithm>
 #include <deque>

@@ -12,7 +12,7 @@
 #include "battle/foundation/space/transform_component.h"
 #include "engine/ecs/entity_manager.h"
 #include "engine/ecs/query.h"
-#include "tests/battle/foundation/replication/packets.h"
+#include "tests/support/packets.h"
 
 using namespace Lib::Engine::ECS;
 using namespace Lib::Engine::ECS::Serialization;

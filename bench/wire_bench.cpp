@@ -14,7 +14,7 @@
 #include "net/battle/transport/client.h"
 #include "net/battle/transport/global_udp_network.h"
 #include "net/battle/transport/server.h"
-#include "tests/engine/net/relay.h"
+#include "tests/support/relay.h"
 
 #include <algorithm>
 #include <chrono>

@@ -1,5 +1,5 @@
 #include "battle/abilities/effects/effect_config.h"
-#include "battle/abilities/nodes/instant_health_nodes.h"
+#include "battle/abilities/nodes/health/instant_health_nodes.h"
 #include "config/abilities/ability_config.h"
 #include "config/abilities/consumable_config.h"
 #include "config/content_checks.h"

@@ -1,7 +1,7 @@
 #include "config/register_types.h"
 
-#include "battle/abilities/collision/zarvik_collider.h"
-#include "battle/abilities/graph/register_types.h"
+#include "battle/abilities/contacts/zarvik_collider.h"
+#include "battle/abilities/effects/register_types.h"
 #include "battle/abilities/nodes/register_types.h"
 #include "battle/foundation/model/battle_view_type.h"
 #include "battle/foundation/register_types.h"

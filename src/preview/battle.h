@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/abilities/collision/colliders_fabric.h"
+#include "battle/abilities/contacts/colliders_fabric.h"
 #include "battle/foundation/identity/identity_fabric.h"
 #include "battle/foundation/model/equipment_data.h"
 #include "battle/foundation/model/i_battle_pass_ability_cast_handler.h"

@@ -3,7 +3,7 @@
 #include "config/battle_rules/name_dictionary_config.h"
 #include "config/battle_rules/team_config.h"
 #include "engine/base/error.h"
-#include "tests/config/preload.h"
+#include "tests/support/preload.h"
 
 #include <gtest/gtest.h>
 

@@ -1,5 +1,5 @@
 #include "engine/assets/content_build.h"
-#include "tests/config/preload.h"
+#include "tests/support/preload.h"
 
 #include <gtest/gtest.h>
 

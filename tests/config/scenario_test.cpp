@@ -3,7 +3,7 @@
 #include "config/scenarios/death_zone_config.h"
 #include "config/scenarios/game_mode_config.h"
 #include "config/scenarios/scenario_collection_config.h"
-#include "tests/config/preload.h"
+#include "tests/support/preload.h"
 
 #include <gtest/gtest.h>
 

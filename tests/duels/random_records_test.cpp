@@ -20,9 +20,9 @@
 #include "engine/physics2d/collision_scene2d.h"
 #include "engine_support/scene/layer_holder.h"
 #include "start_up.h"
-#include "tests/config/preload.h"
-#include "tests/duels/arena.h"
-#include "tests/engine/recorded_log.h"
+#include "tests/support/arena.h"
+#include "tests/support/preload.h"
+#include "tests/support/recorded_log.h"
 
 #include <cmath>
 #include <limits>

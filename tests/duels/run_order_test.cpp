@@ -16,9 +16,9 @@
 #include "engine/loop/clock.h"
 #include "engine/loop/frame_loop.h"
 #include "engine/scene/layers.h"
-#include "tests/battle/foundation/replication/packets.h"
-#include "tests/config/preload.h"
-#include "tests/duels/arena.h"
+#include "tests/support/arena.h"
+#include "tests/support/packets.h"
+#include "tests/support/preload.h"
 
 namespace Mechanic::Battle::Duels
 {

@@ -1,17 +1,17 @@
 #pragma once
 
+#include "battle/abilities/effects/ab_input_port.h"
+#include "battle/abilities/effects/action_ports.h"
 #include "battle/abilities/effects/effect_config.h"
-#include "battle/abilities/graph/ab_input_port.h"
-#include "battle/abilities/graph/action_ports.h"
-#include "battle/abilities/graph/entity_ports.h"
-#include "battle/abilities/graph/i_ecs_node.h"
+#include "battle/abilities/effects/entity_ports.h"
+#include "battle/abilities/effects/i_ecs_node.h"
 #include "battle/foundation/component_table/component_table.h"
 #include "config/abilities/ability_config.h"
 #include "engine/assets/asset_store.h"
 #include "engine/assets/content_folder.h"
 #include "engine/describe/type_table.h"
 #include "engine/ecs/command_buffer.h"
-#include "tests/config/preload.h"
+#include "tests/support/preload.h"
 
 #include <memory>
 #include <string>

@@ -11,10 +11,10 @@
 #include "config/resources/resource_provider.h"
 #include "config/scenarios/death_zone_config.h"
 #include "start_up.h"
-#include "tests/battle/abilities/effect_battle.h"
-#include "tests/battle/foundation/replication/packets.h"
-#include "tests/config/preload.h"
-#include "tests/engine/recorded_log.h"
+#include "tests/support/effect_battle.h"
+#include "tests/support/packets.h"
+#include "tests/support/preload.h"
+#include "tests/support/recorded_log.h"
 
 #include <gtest/gtest.h>
 

@@ -8,7 +8,7 @@
 #include "engine/base/random.h"
 #include "engine/ecs/command_buffer.h"
 #include "engine/ecs/system_environment.h"
-#include "tests/config/preload.h"
+#include "tests/support/preload.h"
 
 using namespace Mechanic::Battle;
 using namespace Mechanic::Battle::Impl::Shared;

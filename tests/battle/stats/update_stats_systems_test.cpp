@@ -10,8 +10,8 @@
 #include "config/items/item_configs.h"
 #include "config/scenarios/scenario_config.h"
 #include "engine/ecs/world.h"
-#include "tests/config/preload.h"
-#include "tests/engine/recorded_log.h"
+#include "tests/support/preload.h"
+#include "tests/support/recorded_log.h"
 
 using namespace Mechanic::Battle;
 using namespace Mechanic::Battle::Impl::Shared;

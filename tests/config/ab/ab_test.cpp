@@ -5,8 +5,8 @@
 #include "config/ab/flag_config.h"
 #include "config/loot/loot_config.h"
 #include "config/loot/loot_drop.h"
-#include "tests/config/preload.h"
-#include "tests/engine/recorded_log.h"
+#include "tests/support/preload.h"
+#include "tests/support/recorded_log.h"
 
 #include <gtest/gtest.h>
 

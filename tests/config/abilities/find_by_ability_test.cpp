@@ -1,8 +1,8 @@
 #include "config/abilities/ability_config.h"
 #include "config/abilities/card_config.h"
 #include "engine/base/error.h"
-#include "tests/config/preload.h"
-#include "tests/engine/recorded_log.h"
+#include "tests/support/preload.h"
+#include "tests/support/recorded_log.h"
 
 #include <gtest/gtest.h>
 

@@ -6,9 +6,9 @@
 #include "config/scenarios/game_mode_config.h"
 #include "engine/base/error.h"
 #include "engine/base/process.h"
-#include "tests/config/preload.h"
-#include "tests/engine/recorded_log.h"
 #include "tests/engine_support/prefs/stored_settings.h"
+#include "tests/support/preload.h"
+#include "tests/support/recorded_log.h"
 
 #include <gtest/gtest.h>
 

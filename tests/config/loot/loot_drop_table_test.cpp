@@ -11,8 +11,8 @@
 #include "engine/ecs/buffer.h"
 #include "engine/ecs/entity_manager.h"
 #include "engine/ecs/world.h"
-#include "tests/config/preload.h"
-#include "tests/engine/recorded_log.h"
+#include "tests/support/preload.h"
+#include "tests/support/recorded_log.h"
 
 #include <gtest/gtest.h>
 

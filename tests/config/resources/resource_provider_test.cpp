@@ -4,8 +4,8 @@
 #include "engine/loop/application.h"
 #include "engine/loop/clock.h"
 #include "engine/scene/scene_node.h"
-#include "tests/config/preload.h"
-#include "tests/engine/recorded_log.h"
+#include "tests/support/preload.h"
+#include "tests/support/recorded_log.h"
 
 #include <gtest/gtest.h>
 

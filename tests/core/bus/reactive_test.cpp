@@ -2,7 +2,7 @@
 #include "core/bus/reactive_property_extensions.h"
 #include "engine/describe/values.h"
 #include "tests/core/core_types.h"
-#include "tests/engine/recorded_log.h"
+#include "tests/support/recorded_log.h"
 
 #include <limits>
 

@@ -2,7 +2,7 @@
 
 #include "core/logging/log_handlers_list.h"
 #include "engine/base/error.h"
-#include "tests/engine/recorded_log.h"
+#include "tests/support/recorded_log.h"
 
 using namespace Lib::Engine;
 using namespace Lib::Engine::Logging;

@@ -1,7 +1,7 @@
 #include "core/basis/bit_mask.h"
 #include "core/struct/fixed_bool_array.h"
 #include "core/struct/fixed_ushort_set4.h"
-#include "tests/engine/recorded_log.h"
+#include "tests/support/recorded_log.h"
 
 #include <gtest/gtest.h>
 

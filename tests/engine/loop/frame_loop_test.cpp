@@ -8,7 +8,7 @@
 #include "engine/loop/fiber.h"
 #include "engine/loop/posted_work.h"
 #include "engine/loop/task.h"
-#include "tests/engine/recorded_log.h"
+#include "tests/support/recorded_log.h"
 
 #include <filesystem>
 #include <gtest/gtest.h>

@@ -4,7 +4,7 @@
 #include "engine/loop/fiber.h"
 #include "engine/loop/frame_loop.h"
 #include "engine/loop/posted_work.h"
-#include "tests/engine/recorded_log.h"
+#include "tests/support/recorded_log.h"
 
 #include <gtest/gtest.h>
 #include <thread>

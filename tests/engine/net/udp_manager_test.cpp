@@ -1,8 +1,8 @@
 #include "engine/net/udp_manager.h"
 
 #include "engine/base/error.h"
-#include "tests/engine/net/forger.h"
-#include "tests/engine/net/relay.h"
+#include "tests/support/forger.h"
+#include "tests/support/relay.h"
 
 #include <gtest/gtest.h>
 

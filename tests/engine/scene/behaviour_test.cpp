@@ -2,7 +2,7 @@
 
 #include "engine/loop/application.h"
 #include "engine/scene/behaviour_calls.h"
-#include "tests/engine/recorded_log.h"
+#include "tests/support/recorded_log.h"
 
 namespace Lib::Engine
 {

@@ -3,7 +3,7 @@
 #include "engine/scene/component_reference.h"
 #include "engine/scene/scene_search.h"
 #include "engine/scene/start_content.h"
-#include "tests/engine/recorded_log.h"
+#include "tests/support/recorded_log.h"
 
 namespace Lib::Engine
 {

@@ -1,7 +1,7 @@
 #include "recorder.h"
 
 #include "engine/scene/scene_search.h"
-#include "tests/engine/recorded_log.h"
+#include "tests/support/recorded_log.h"
 
 namespace Lib::Engine
 {

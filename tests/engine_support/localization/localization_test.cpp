@@ -4,8 +4,8 @@
 #include "engine_support/localization/helper.h"
 #include "engine_support/localization/language_config.h"
 #include "engine_support/localization/localization_manager.h"
-#include "tests/engine/recorded_log.h"
 #include "tests/engine_support/localization/spoken_languages.h"
+#include "tests/support/recorded_log.h"
 
 #include <filesystem>
 #include <unistd.h>

@@ -1,6 +1,6 @@
 #include "engine_support/pooling/object_pool_manager.h"
-#include "tests/engine/recorded_log.h"
 #include "tests/engine_support/support_test.h"
+#include "tests/support/recorded_log.h"
 
 namespace Lib::Engine::Pooling
 {

@@ -3,8 +3,8 @@
 
 #include "core/basis/process_services.h"
 #include "engine/describe/type_table.h"
-#include "tests/engine/recorded_log.h"
 #include "tests/engine_support/prefs/stored_settings.h"
+#include "tests/support/recorded_log.h"
 
 using namespace Lib::Engine;
 using namespace Lib::Engine::Prefs;

@@ -1,6 +1,6 @@
 #include "battle/abilities/casting/ability_execution.h"
 
-#include "battle/abilities/casting/ability_targets.h"
+#include "battle/abilities/aiming/ability_targets.h"
 #include "battle/abilities/casting/cooldown_system.h"
 #include "battle/abilities/effects/effect_config.h"
 #include "battle/foundation/components/aiming_components.h"

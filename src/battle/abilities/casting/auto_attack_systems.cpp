@@ -1,8 +1,8 @@
 #include "battle/abilities/casting/auto_attack_systems.h"
 
-#include "battle/abilities/casting/ability_targets.h"
+#include "battle/abilities/aiming/ability_targets.h"
+#include "battle/abilities/aiming/offended_targets_system.h"
 #include "battle/abilities/casting/casting_system.h"
-#include "battle/abilities/collision/offended_targets_system.h"
 #include "battle/foundation/components/aiming_components.h"
 #include "battle/foundation/components/casting_components.h"
 #include "battle/foundation/components/inventory_components.h"

@@ -1,6 +1,6 @@
 #include "battle/abilities/casting/casting_interrupt_system.h"
 
-#include "battle/abilities/casting/ability_targets.h"
+#include "battle/abilities/aiming/ability_targets.h"
 #include "battle/abilities/casting/casting_system.h"
 #include "battle/foundation/components/aiming_components.h"
 #include "battle/foundation/components/casting_components.h"

@@ -1,7 +1,7 @@
 #include "battle/abilities/effects/effect_config.h"
 
-#include "battle/abilities/effects/effect_node.h"
-#include "battle/abilities/graph/i_ecs_node.h"
+#include "battle/abilities/effects/i_ecs_node.h"
+#include "battle/abilities/nodes/flow/effect_node.h"
 #include "config/ab/ab_config.h"
 #include "core/algorithms/topological_sort.h"
 #include "engine/describe/type_builder.h"

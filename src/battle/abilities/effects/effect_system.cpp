@@ -1,9 +1,9 @@
 #include "battle/abilities/effects/effect_system.h"
 
 #include "battle/abilities/effects/effect_config.h"
-#include "battle/abilities/effects/effect_node.h"
-#include "battle/abilities/graph/i_ecs_node.h"
-#include "battle/abilities/nodes/concentration_node.h"
+#include "battle/abilities/effects/i_ecs_node.h"
+#include "battle/abilities/nodes/flow/concentration_node.h"
+#include "battle/abilities/nodes/flow/effect_node.h"
 #include "battle/foundation/lifetime/reference_counter.h"
 #include "core/logging/debug_logger.h"
 #include "engine/base/checked.h"

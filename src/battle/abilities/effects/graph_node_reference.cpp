@@ -1,7 +1,7 @@
 #include "battle/abilities/effects/graph_node_reference.h"
 
 #include "battle/abilities/effects/effect_config.h"
-#include "battle/abilities/graph/i_ecs_node.h"
+#include "battle/abilities/effects/i_ecs_node.h"
 #include "battle/abilities/nodegraph/node_config.h"
 #include "engine/base/checked.h"
 #include "engine/base/format.h"

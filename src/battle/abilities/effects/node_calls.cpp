@@ -1,9 +1,9 @@
 #include "battle/abilities/effects/node_calls.h"
 
+#include "battle/abilities/effects/composite_ecs_node.h"
 #include "battle/abilities/effects/effect_config.h"
 #include "battle/abilities/effects/effect_system.h"
 #include "battle/abilities/effects/graph_node_reference.h"
-#include "battle/abilities/nodes/composite_ecs_node.h"
 #include "engine/loop/guard.h"
 
 namespace Mechanic::Battle::Impl::Shared::System

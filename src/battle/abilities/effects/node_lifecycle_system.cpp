@@ -3,7 +3,7 @@
 #include "battle/abilities/effects/effect_config.h"
 #include "battle/abilities/effects/effect_system.h"
 #include "battle/abilities/effects/graph_node_reference.h"
-#include "battle/abilities/graph/i_ecs_node.h"
+#include "battle/abilities/effects/i_ecs_node.h"
 #include "battle/foundation/components/lifecycle_components.h"
 #include "core/logging/debug_logger.h"
 #include "engine/base/checked.h"

@@ -14,10 +14,10 @@
 #include "config/abilities/card_config.h"
 #include "config/abilities/consumable_config.h"
 #include "engine/ecs/buffer.h"
-#include "tests/battle/abilities/casting/recorded_services.h"
-#include "tests/battle/abilities/effect_battle.h"
-#include "tests/config/preload.h"
-#include "tests/engine/recorded_log.h"
+#include "tests/support/effect_battle.h"
+#include "tests/support/preload.h"
+#include "tests/support/recorded_log.h"
+#include "tests/support/recorded_services.h"
 
 #include <gtest/gtest.h>
 

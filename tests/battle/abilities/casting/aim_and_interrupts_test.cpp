@@ -7,7 +7,7 @@
 #include "battle/foundation/events/server_payloads.h"
 #include "battle/foundation/identity/team_id.h"
 #include "tests/battle/abilities/casting/casting_battle.h"
-#include "tests/engine/recorded_log.h"
+#include "tests/support/recorded_log.h"
 
 #include <gtest/gtest.h>
 

@@ -1,19 +1,19 @@
 #pragma once
 
+#include "battle/abilities/aiming/aim_systems.h"
+#include "battle/abilities/aiming/offended_targets_system.h"
 #include "battle/abilities/casting/auto_attack_systems.h"
 #include "battle/abilities/casting/casting_interrupt_system.h"
 #include "battle/abilities/casting/casting_system.h"
-#include "battle/abilities/collision/aim_systems.h"
-#include "battle/abilities/collision/concentration_interrupt_system.h"
-#include "battle/abilities/collision/interrupt_by_distance_system.h"
-#include "battle/abilities/collision/offended_targets_system.h"
+#include "battle/abilities/casting/concentration_interrupt_system.h"
+#include "battle/abilities/casting/interrupt_by_distance_system.h"
 #include "battle/foundation/components/inventory_components.h"
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/factory/create_fighter.h"
 #include "battle/foundation/model/i_visibility.h"
 #include "battle/foundation/world/world_extensions.h"
-#include "battle/stats/movement/action_permissions_system.h"
-#include "battle/stats/movement/look_direction_systems.h"
+#include "battle/movement/action_permissions_system.h"
+#include "battle/movement/look_direction_systems.h"
 #include "battle/stats/status/add_status_systems.h"
 #include "config/abilities/card_config.h"
 #include "config/abilities/consumable_config.h"
@@ -22,9 +22,9 @@
 #include "engine/ecs/buffer.h"
 #include "engine/scene/layers.h"
 #include "server/world/commands_process_system.h"
-#include "tests/battle/abilities/casting/recorded_services.h"
-#include "tests/battle/abilities/effect_battle.h"
-#include "tests/config/preload.h"
+#include "tests/support/effect_battle.h"
+#include "tests/support/preload.h"
+#include "tests/support/recorded_services.h"
 
 #include <cstdint>
 #include <set>

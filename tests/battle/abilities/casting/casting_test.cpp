@@ -4,7 +4,7 @@
 #include "battle/foundation/components/status_components.h"
 #include "battle/foundation/events/replicated_payloads.h"
 #include "tests/battle/abilities/casting/casting_battle.h"
-#include "tests/engine/recorded_log.h"
+#include "tests/support/recorded_log.h"
 
 #include <gtest/gtest.h>
 

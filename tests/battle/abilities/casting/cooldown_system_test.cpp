@@ -7,8 +7,8 @@
 #include "battle/foundation/events/replicated_payloads.h"
 #include "config/abilities/card_config.h"
 #include "engine/ecs/buffer.h"
-#include "tests/battle/abilities/effect_battle.h"
-#include "tests/config/preload.h"
+#include "tests/support/effect_battle.h"
+#include "tests/support/preload.h"
 
 #include <gtest/gtest.h>
 

@@ -1,15 +1,15 @@
-#include "battle/abilities/collision/dps_collision_trigger_system.h"
-#include "battle/abilities/effects/context_nodes.h"
+#include "battle/abilities/contacts/dps_collision_trigger_system.h"
 #include "battle/abilities/effects/effect_system.h"
-#include "battle/abilities/nodes/wait_node.h"
-#include "battle/abilities/shapes/shape_common_part.h"
+#include "battle/abilities/nodes/flow/wait_node.h"
+#include "battle/abilities/nodes/shapes/shape_common_part.h"
+#include "battle/abilities/nodes/values/context_nodes.h"
 #include "battle/foundation/component_table/component_table.h"
 #include "battle/foundation/components/movement_components.h"
 #include "battle/foundation/events/collision_payloads.h"
 #include "engine/assets/content_folder.h"
-#include "tests/battle/abilities/effect_battle.h"
-#include "tests/config/preload.h"
-#include "tests/engine/recorded_log.h"
+#include "tests/support/effect_battle.h"
+#include "tests/support/preload.h"
+#include "tests/support/recorded_log.h"
 
 #include <gtest/gtest.h>
 

@@ -1,5 +1,5 @@
 #include "tests/battle/abilities/graph_types.h"
-#include "tests/engine/recorded_log.h"
+#include "tests/support/recorded_log.h"
 
 #include <gtest/gtest.h>
 

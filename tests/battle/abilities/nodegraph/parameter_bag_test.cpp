@@ -1,8 +1,8 @@
-#include "battle/abilities/graph/ab_config_parameter.h"
-#include "battle/abilities/graph/parameter_node.h"
+#include "battle/abilities/effects/ab_config_parameter.h"
+#include "battle/abilities/nodes/values/parameter_node.h"
 #include "engine/assets/load_hooks.h"
 #include "tests/battle/abilities/graph_types.h"
-#include "tests/engine/recorded_log.h"
+#include "tests/support/recorded_log.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
 #include "battle/abilities/nodegraph/serializable_object.h"
 #include "tests/battle/abilities/graph_types.h"
-#include "tests/engine/recorded_log.h"
+#include "tests/support/recorded_log.h"
 
 #include <gtest/gtest.h>
 

@@ -11,8 +11,8 @@
 #include "config/items/item_configs.h"
 #include "config/items/items_config.h"
 #include "config/loot/loot_drop_table.h"
-#include "tests/config/preload.h"
-#include "tests/engine/recorded_log.h"
+#include "tests/support/preload.h"
+#include "tests/support/recorded_log.h"
 
 #include <gtest/gtest.h>
 

@@ -19,8 +19,8 @@
 #include "config/actors/monster_config.h"
 #include "config/loot/loot_drop_table.h"
 #include "engine/base/error.h"
-#include "tests/battle/foundation/replication/packets.h"
-#include "tests/config/preload.h"
+#include "tests/support/packets.h"
+#include "tests/support/preload.h"
 
 #include <gtest/gtest.h>
 

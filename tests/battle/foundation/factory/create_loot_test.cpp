@@ -11,8 +11,8 @@
 #include "battle/match/loot/loot_spawn_data.h"
 #include "config/loot/loot_config.h"
 #include "engine/base/error.h"
-#include "tests/battle/foundation/replication/packets.h"
-#include "tests/config/preload.h"
+#include "tests/support/packets.h"
+#include "tests/support/preload.h"
 
 #include <gtest/gtest.h>
 

@@ -8,7 +8,7 @@
 #include "config/items/wearable_item_config.h"
 #include "engine/ecs/buffer.h"
 #include "engine/ecs/entity_manager.h"
-#include "tests/config/preload.h"
+#include "tests/support/preload.h"
 
 #include <gtest/gtest.h>
 

@@ -8,7 +8,7 @@
 #include "battle/foundation/lifetime/timer_systems.h"
 #include "battle/foundation/replication/test_components.h"
 #include "engine/ecs/world.h"
-#include "tests/engine/recorded_log.h"
+#include "tests/support/recorded_log.h"
 
 using namespace Lib::Engine::ECS;
 using namespace Mechanic::Battle::Impl::Shared;

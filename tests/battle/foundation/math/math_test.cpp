@@ -12,7 +12,7 @@
 #include "engine/loop/frame_loop.h"
 #include "engine/scene/register_types.h"
 #include "engine/scene/scene_node.h"
-#include "tests/engine/recorded_log.h"
+#include "tests/support/recorded_log.h"
 
 #include <limits>
 #include <numbers>

@@ -7,9 +7,9 @@
 #include "config/scenarios/death_zone_config.h"
 #include "config/scenarios/game_mode_config.h"
 #include "config/scenarios/scenario_config.h"
-#include "tests/config/preload.h"
-#include "tests/engine/recorded_log.h"
 #include "tests/engine_support/prefs/stored_settings.h"
+#include "tests/support/preload.h"
+#include "tests/support/recorded_log.h"
 
 #include <gtest/gtest.h>
 

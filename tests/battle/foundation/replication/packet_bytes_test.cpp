@@ -1,4 +1,4 @@
-#include "tests/battle/foundation/replication/packets.h"
+#include "tests/support/packets.h"
 
 #include "battle/foundation/component_table/component_table.h"
 #include "battle/foundation/components/inventory_components.h"
@@ -7,7 +7,7 @@
 #include "battle/foundation/events/replicated_payloads.h"
 #include "battle/foundation/identity/team_id.h"
 #include "battle/foundation/space/transform_component.h"
-#include "tests/engine/recorded_log.h"
+#include "tests/support/recorded_log.h"
 
 #include <fmt/ranges.h>
 

@@ -1,8 +1,8 @@
-#include "tests/battle/foundation/replication/packets.h"
+#include "tests/support/packets.h"
 
 #include "battle/foundation/component_table/component_table.h"
 #include "battle/foundation/identity/identity.h"
-#include "tests/engine/recorded_log.h"
+#include "tests/support/recorded_log.h"
 
 #include <random>
 #include <set>

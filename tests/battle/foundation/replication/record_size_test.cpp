@@ -5,7 +5,7 @@
 #include "battle/foundation/replication/snapshot_components.h"
 #include "battle/foundation/replication/snapshot_interest.h"
 #include "config/stats/player_config.h"
-#include "tests/battle/foundation/replication/packets.h"
+#include "tests/support/packets.h"
 
 #include <gtest/gtest.h>
 

@@ -22,10 +22,10 @@
 #include "config/abilities/ability_config.h"
 #include "engine/ecs/world.h"
 #include "engine/loop/clock.h"
-#include "tests/battle/foundation/replication/packets.h"
 #include "tests/battle/foundation/replication/participants.h"
-#include "tests/config/preload.h"
-#include "tests/engine/recorded_log.h"
+#include "tests/support/packets.h"
+#include "tests/support/preload.h"
+#include "tests/support/recorded_log.h"
 
 #include <gtest/gtest.h>
 

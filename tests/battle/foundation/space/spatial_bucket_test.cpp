@@ -2,7 +2,7 @@
 #include "battle/foundation/space/spatial_bucket_system.h"
 #include "battle/foundation/space/transform_component.h"
 #include "engine/ecs/world.h"
-#include "tests/engine/recorded_log.h"
+#include "tests/support/recorded_log.h"
 
 #include <glm/geometric.hpp>
 

@@ -13,16 +13,16 @@
 #include "battle/foundation/identity/identity_fabric.h"
 #include "battle/foundation/world/run_order.h"
 #include "battle/foundation/world/world_extensions.h"
-#include "battle/stats/movement/action_permissions_system.h"
-#include "battle/stats/movement/velocity_systems.h"
+#include "battle/movement/action_permissions_system.h"
+#include "battle/movement/velocity_systems.h"
 #include "battle/stats/status/add_status_systems.h"
 #include "battle/stats/status/status_configs.h"
 #include "battle/stats/update_stats_systems.h"
 #include "config/items/item_configs.h"
 #include "config/scenarios/scenario_config.h"
 #include "config/stats/player_config.h"
-#include "tests/config/preload.h"
-#include "tests/engine/recorded_log.h"
+#include "tests/support/preload.h"
+#include "tests/support/recorded_log.h"
 
 #include <functional>
 

@@ -7,9 +7,9 @@
 #include "net/battle/transport/client.h"
 #include "net/battle/transport/global_udp_network.h"
 #include "net/battle/transport/server.h"
-#include "tests/engine/net/relay.h"
-#include "tests/engine/recorded_log.h"
 #include "tests/net/battle/transport/battle_types.h"
+#include "tests/support/recorded_log.h"
+#include "tests/support/relay.h"
 
 #include <gtest/gtest.h>
 

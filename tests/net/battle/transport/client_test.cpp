@@ -1,8 +1,8 @@
 #include "net/battle/transport/client.h"
 
 #include "net/battle/protocol/events/world_events.h"
-#include "tests/engine/recorded_log.h"
 #include "tests/net/battle/transport/battle_types.h"
+#include "tests/support/recorded_log.h"
 
 #include <gtest/gtest.h>
 

@@ -2,7 +2,7 @@
 
 #include "engine/net/udp_manager.h"
 #include "net/battle/transport/battle_frame.h"
-#include "tests/engine/net/relay.h"
+#include "tests/support/relay.h"
 
 #include <gtest/gtest.h>
 

@@ -1,7 +1,7 @@
 #include "net/battle/transport/router.h"
 
 #include "net/battle/protocol/calls/battle_calls.h"
-#include "tests/engine/recorded_log.h"
+#include "tests/support/recorded_log.h"
 
 #include <gtest/gtest.h>
 

@@ -1,0 +1,43 @@
+#include "battle/abilities/nodes/motion/rope_node.h"
+
+#include "battle/foundation/components/lifecycle_components.h"
+#include "battle/foundation/identity/identity_fabric.h"
+#include "engine/base/checked.h"
+#include "engine/loop/clock.h"
+
+namespace Mechanic::Battle::Impl::Shared::Graph
+{
+
+using Component::Effect::EffectReferenceComponent;
+using Component::Effect::RopeComponent;
+using Component::Lifecycle::DeactivationTimer;
+
+void RopeNodePart::Init(const EffectContext& context, Entity entity)
+{
+    auto& entities = context.EntityManager();
+    auto step = static_cast<float>(Lib::Engine::Clock::FixedStep());
+    entities.Set(entity, Lib::Engine::Deref(context.IdentityFabric).AllocateIdentity());
+    entities.Set(entity, EffectReferenceComponent{context.Effect});
+    entities.Set(entity, DeactivationTimer(Duration.GetValue(context), step));
+    entities.Set(entity, RopeComponent{Owner.GetValue(context).first, Target.GetValue(context).first,
+                                       MaxDistance.GetValue(context), ShrinkSpeed.GetValue(context), BreakDistance});
+}
+
+ECS::Archetype RopeNodePart::GetComponentTypes()
+{
+    return ECS::Archetype::Of<Component::Identity, EffectReferenceComponent, DeactivationTimer, RopeComponent>();
+}
+
+void RopeNodePart::Describe(Lib::Engine::TypeBuilder<RopeNodePart>& type)
+{
+    type.Define<NodePart>({
+        FIELD(Owner),
+        FIELD(Target),
+        FIELD(MaxDistance),
+        FIELD(ShrinkSpeed),
+        FIELD(Duration),
+        FIELD(BreakDistance),
+    });
+}
+
+}
