@@ -24,7 +24,7 @@ using Lib::Engine::Map;
 // A battle server's world for developers. It plays the parts of the server that don't exist yet: either everybody sees
 // everybody or nobody does, and nobody is told what happens.
 class Battle final : private Impl::Server::IConsumersHolder,
-                     private Impl::Server::IBattleStatisticsEmitter,
+                     private Impl::Server::NoBattleStatistics,
                      private Impl::Server::IStatisticsDataProvider,
                      private Impl::Server::IBattlePassAbilityCastHandler,
                      private Impl::Shared::IVisibility
@@ -60,9 +60,6 @@ private:
     const std::vector<Entity>* GetActorsAroundPlayer(Entity) override { return &_fighters; }
 
     Impl::Server::ActorInfo GetActorInfo(Entity) override { return Impl::Server::ActorInfo::Unknown(); }
-    void AbilityExecuted(const Impl::Server::ActorInfo&, const Impl::Shared::Configs::AbilityConfig&, bool,
-                         std::int32_t, const Impl::Server::ActorInfo&, std::int32_t, float, std::string_view) override
-    {}
     void HandleAbilityCast(Entity, const Impl::Shared::Configs::AbilityConfig&,
                            Impl::Shared::Configs::AbilityType) override
     {}

@@ -15,7 +15,7 @@ namespace Mechanic::Battle::Impl::Shared::Graph::Testing
 {
 
 // Stands for all that abilities tell others, and writes it down.
-class RecordedServices final : public Server::IBattleStatisticsEmitter,
+class RecordedServices final : public Server::NoBattleStatistics,
                                public Server::IStatisticsDataProvider,
                                public Server::IBattlePassAbilityCastHandler,
                                public Server::IConsumersHolder
