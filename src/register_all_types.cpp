@@ -7,6 +7,7 @@
 #include "engine/describe/type_table.h"
 #include "engine/device/register_types.h"
 #include "engine/ecs/register_types.h"
+#include "engine/input/register_types.h"
 #include "engine/net/register_types.h"
 #include "engine/physics2d/register_types.h"
 #include "engine/render/register_types.h"
@@ -24,6 +25,7 @@ void RegisterAllTypes(Lib::Engine::TypeTable& types)
     Lib::Engine::RegisterNetTypes(types);
     Lib::Engine::RegisterPhysicsTypes(types);
     Lib::Engine::RegisterRenderTypes(types);
+    Lib::Engine::RegisterInputTypes(types);
     Lib::Engine::RegisterDeviceTypes(types);
     Lib::Engine::RegisterUiTypes(types);
     Lib::RegisterCoreTypes(types);

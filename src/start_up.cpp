@@ -9,6 +9,7 @@
 #include "core/logging/debug_logger_setup.h"
 #include "engine/assets/content_folder.h"
 #include "engine/base/process.h"
+#include "engine/input/input_map.h"
 #include "engine/loop/application.h"
 #include "engine/physics2d/collision_rules.h"
 #include "engine/scene/scene_steps.h"
@@ -19,7 +20,7 @@
 
 using namespace Lib::Engine;
 
-void StartProgram(int count, char** arguments)
+void StartProgram(int count, char** arguments, GraphicsMode mode)
 {
     SetArguments(count, arguments);
     App::Settings::AppSettings::FillProcessServices();
@@ -27,6 +28,7 @@ void StartProgram(int count, char** arguments)
     Mechanic::Battle::RegisterBattleComponents();
     InstallSceneSteps();
     InstallTweenStep();
+    StartGraphicsMode(mode);
 
     SetStartupHooks(StartupStage::BeforeFirstScene,
                     {&Lib::Basis::MessagePubSub::Reset, &ApplicationState::Init, &Mechanic::StaticInitConfigs});
@@ -36,6 +38,7 @@ void StartProgram(int count, char** arguments)
 static void Continue(AssetStore& content)
 {
     LoadCollisionRules(content);
+    InputMap::Load(content);
     RunStartupHooks(StartupStage::BeforeFirstScene);
 }
 

@@ -1,12 +1,15 @@
 #pragma once
 
+#include "engine/device/graphics_mode.h"
+
 #include <string>
 
 // What every program does before its first scene, the game as well as demos: both steps, in this order. Between them
 // a program may register component types of its own and replace process services.
 
-// The command line, what core asks of the application, all types, the steps of a frame, the start-up hooks.
-void StartProgram(int count, char** arguments);
+// The command line, what core asks of the application, all types, the steps of a frame, the start-up hooks; the
+// window, if the mode has one. Throws a DeviceError.
+void StartProgram(int count, char** arguments, Lib::Engine::GraphicsMode mode = Lib::Engine::GraphicsMode::None);
 
 // Content and what depends on it, then the hooks that come before the first scene. Those after it run when it opens.
 void StartGameContent();                                // what the program `content` built

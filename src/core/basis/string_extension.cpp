@@ -79,10 +79,6 @@ std::vector<std::string> SplitIntoChunksWithMaxSize(std::string_view str, std::i
     return chunks;
 }
 
-void CopyToClipboard(const std::string& str)
-{
-    if (Engine::Device::Clipboard)
-        Engine::Device::Clipboard(str);
-}
+void CopyToClipboard(const std::string& str) { Engine::Device::WriteClipboard(str); }
 
 }

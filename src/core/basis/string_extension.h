@@ -48,7 +48,7 @@ std::string WrapKey(std::string_view s);
 // Pieces of `maxChunkSize` characters, the last one possibly shorter. A size below 1 is an OutOfRangeError.
 std::vector<std::string> SplitIntoChunksWithMaxSize(std::string_view str, std::int32_t maxChunkSize);
 
-// on the clipboard of the system; without one nothing happens
+// on the clipboard of the system; without a window on that of the process
 void CopyToClipboard(const std::string& str);
 
 }

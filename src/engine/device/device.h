@@ -14,11 +14,27 @@ struct Device
     // the system's API level, 0 anywhere else
     static inline int AndroidLevel = 0;
 
+    // False in a window, also when it gets touches.
+    static inline bool IsTouchDevice = false;
+
+    // The processor draws. Set by the renderer when it starts.
+    static inline bool HasSoftwareRenderer = false;
+
     // vibrates for so many milliseconds
     static inline std::function<void(std::int64_t)> Vibrator;
 
-    // puts a text on the system's clipboard
-    static inline std::function<void(const std::string&)> Clipboard;
+    // shows an address that OpenAddress has checked, and tells whether it could
+    static inline std::function<bool(const std::string&)> Browser;
+
+    // Hands an http, https or mailto address to the system. False for any other one, which might start any program, and
+    // when there is nothing to show it with.
+    static bool OpenAddress(const std::string& address);
+
+    // Without a window the process has a clipboard of its own.
+    static std::string ReadClipboard();
+    static void WriteClipboard(const std::string& text);
+
+    static void KeepScreenAwake(bool isKeptAwake);
 };
 
 }

@@ -7,9 +7,13 @@
 namespace Lib::Engine
 {
 
-// The picture that the program draws, in pixels from the bottom left corner. The window reports its size.
+// The picture that the program draws, in pixels from the bottom left corner. The window reports its size;
+// a program that draws off the screen sets it.
 struct Screen
 {
+    static constexpr int FirstWidth = 1280;
+    static constexpr int FirstHeight = 720;
+
     static inline float Width = 0;
     static inline float Height = 0;
 
