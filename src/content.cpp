@@ -6,12 +6,9 @@
 // mistake is printed with its file and place; any makes the program fail. The switch also writes each table of
 // texts into a file for translators.
 
-#include "config/app_settings/build_tag.h"
-#include "engine/assets/content_build.h"
+#include "content_step.h"
 #include "engine/base/error.h"
 #include "engine/base/files.h"
-#include "engine/scene/layers.h"
-#include "engine/scene/node_files.h"
 #include "engine_support/localization/csv_writer.h"
 #include "engine_support/localization/language_config.h"
 #include "engine_support/localization/localization_config.h"
@@ -43,34 +40,19 @@ static void ExportTranslations(AssetStore& store, const std::filesystem::path& f
     std::printf("content: %zu tables for translators\n", names.size());
 }
 
-// Programs of one version with unequal content have unequal tags.
-static void AddHashToBuildTag(IContentFolder& build, const ContentBuild& content)
-{
-    constexpr auto address = "Resources/BuildTag";
-    auto* tag = content.Store->Load<App::Settings::BuildTag>(address);
-    if (!tag)
-        throw FileNotFoundError("The content has no Resources/BuildTag.");
-    char digits[10];
-    std::snprintf(digits, sizeof digits, "+%08x", content.Hash);
-    tag->Tag += digits;
-    build.Write(std::string(address) + ".asset", content.Store->TextOf(address, FileForm::Build));
-}
-
 static int Run(const std::filesystem::path& source, const std::filesystem::path& build,
                const std::optional<std::filesystem::path>& translations)
 {
     RegisterAllTypes(Types());
     DiskFolder from(source), to(build);
-    NodeTreeReader trees;
-    auto result = BuildContent(from, to, {.Trees = &trees, .BeforeLoad = LoadLayerNames, .WithBakes = true});
+    auto result = RunContentStep(from, to);
 
     for (auto& fault : result.Faults)
         std::fprintf(stderr, "%s\n", fault.c_str());
-    std::printf("content: %zu files, %zu faults, hash %08x\n", result.Files.Files().size(), result.Faults.size(),
-                result.Hash);
+    std::printf("content: %zu files, %d bakes, %zu faults, hash %08x\n", result.Files.Files().size(), result.Bakes,
+                result.Faults.size(), result.Hash);
     if (!result.Faults.empty())
         return 1;
-    AddHashToBuildTag(to, result);
     if (translations)
         ExportTranslations(*result.Store, *translations);
     return 0;

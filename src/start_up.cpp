@@ -7,7 +7,6 @@
 #include "config/static_init.h"
 #include "core/bus/message_pub_sub.h"
 #include "core/logging/debug_logger_setup.h"
-#include "engine/assets/content_folder.h"
 #include "engine/base/process.h"
 #include "engine/input/input_map.h"
 #include "engine/loop/application.h"
@@ -35,19 +34,14 @@ void StartProgram(int count, char** arguments, GraphicsMode mode)
     SetStartupHooks(StartupStage::AfterFirstScene, {&Logging::DebugLoggerSetup::SetupLogging});
 }
 
-static void Continue(AssetStore& content)
+void ContinueWithContent(AssetStore& content)
 {
     LoadCollisionRules(content);
     InputMap::Load(content);
     RunStartupHooks(StartupStage::BeforeFirstScene);
 }
 
-void StartGameContent() { Continue(StartContent()); }
-
-void StartGameContent(const std::string& sourceFolder)
-{
-    Continue(StartContent(std::make_unique<DiskFolder>(sourceFolder), FileForm::Source));
-}
+void StartGameContent() { ContinueWithContent(StartContent()); }
 
 bool LoadGameConfigs()
 {

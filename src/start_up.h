@@ -4,6 +4,11 @@
 
 #include <string>
 
+namespace Lib::Engine
+{
+class AssetStore;
+}
+
 // What every program does before its first scene, the game as well as demos: both steps, in this order. Between them
 // a program may register component types of its own and replace process services.
 
@@ -12,8 +17,9 @@
 void StartProgram(int count, char** arguments, Lib::Engine::GraphicsMode mode = Lib::Engine::GraphicsMode::None);
 
 // Content and what depends on it, then the hooks that come before the first scene. Those after it run when it opens.
-void StartGameContent();                                // what the program `content` built
-void StartGameContent(const std::string& sourceFolder); // as people write it: for developers' programs
+void StartGameContent();                                    // what the program `content` built
+void StartGameContent(const std::string& sourceFolder);     // as people write it: for developers' programs
+void ContinueWithContent(Lib::Engine::AssetStore& content); // for those that have started it themselves
 
 // All configs of the game, at once: for programs that have nothing to show meanwhile. False when they can't be loaded;
 // the log says why.

@@ -1,8 +1,10 @@
 #include "engine/assets/content_build.h"
 
+#include "engine/assets/bakery.h"
 #include "engine/assets/content_checks.h"
 #include "engine/assets/load_hooks.h"
 #include "engine/assets/pack_writer.h"
+#include "engine/assets/payload_files.h"
 #include "engine/base/engine_log.h"
 #include "engine/base/error.h"
 
@@ -94,11 +96,20 @@ public:
     ContentBuild Run()
     {
         const FaultReceiver receive = [this](const ContentFault& fault) { _result.Faults.push_back(fault.Text()); };
-        _result.Store = std::make_unique<AssetStore>(_source, ListContent(_source, receive), receive);
+        auto imported = std::make_unique<ImportedContent>(_source, receive);
+        auto& sources = *imported;
+        _result.Texts = std::move(imported);
+        _result.Store = std::make_unique<AssetStore>(sources, ListContent(sources, receive), receive);
         LoadAll();
         Prepare();
+        if (_options.WithBakes)
+            BakeSources(sources, receive);
         Inspect(receive);
         Write(receive);
+
+        // baked bytes differ between graphics drivers, so their sources count instead
+        for (auto& source : sources.Sources())
+            AddToHash(source.Hash.Text());
         for (auto& [text, context] : _errors.Take())
         {
             auto* object = context.Find();
@@ -134,6 +145,15 @@ private:
                 });
     }
 
+    // Steps that draw read the payloads of those before them.
+    void BakeSources(const ImportedContent& sources, const FaultReceiver& receive)
+    {
+        auto before = SetPayloadFolder({std::shared_ptr<void>(), &_build});
+        Guard({}, "the bakes to be stored",
+              [&] { _result.Bakes = Bakery(sources, *_result.Store, _build, receive).Run(); });
+        SetPayloadFolder(std::move(before));
+    }
+
     void Inspect(const FaultReceiver& receive)
     {
         ContentInspection content(*_result.Store, receive);
@@ -158,7 +178,7 @@ private:
             const auto path = file.Path();
             Guard({path, "", "", ""}, "that it can be written", [&] {
                 auto text = _prepared.contains(path) ? _result.Store->TextOf(file.Address, FileForm::Build)
-                                                     : _source.Read(path);
+                                                     : _result.Texts->Read(path);
                 if (packs.Take(file, text))
                     return;
                 WriteFile(path, text);
@@ -181,13 +201,15 @@ private:
 
     void WriteFile(const std::string& path, const std::string& text)
     {
-        auto add = [&](const std::string& bytes) {
-            _result.Hash = static_cast<std::uint32_t>(
-                crc32_z(_result.Hash, reinterpret_cast<const Bytef*>(bytes.c_str()), bytes.size() + 1));
-        };
-        add(path);
-        add(text);
+        AddToHash(path);
+        AddToHash(text);
         _build.Write(path, text);
+    }
+
+    void AddToHash(const std::string& bytes)
+    {
+        _result.Hash = static_cast<std::uint32_t>(
+            crc32_z(_result.Hash, reinterpret_cast<const Bytef*>(bytes.c_str()), bytes.size() + 1));
     }
 
     template <class Step>

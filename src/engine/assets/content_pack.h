@@ -78,7 +78,7 @@ public:
 class PackedFolder final : public IContentFolder
 {
 public:
-    explicit PackedFolder(std::unique_ptr<IContentFolder> open) : _open(std::move(open)) {}
+    explicit PackedFolder(std::shared_ptr<IContentFolder> open) : _open(std::move(open)) {}
 
     std::vector<std::string> List() const override { return _open->List(); }
     std::string Read(const std::string& path) const override;
@@ -86,7 +86,7 @@ public:
     void Delete(const std::string& path) override { _open->Delete(path); }
 
 private:
-    std::unique_ptr<IContentFolder> _open;
+    std::shared_ptr<IContentFolder> _open;
 };
 
 }

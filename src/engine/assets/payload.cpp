@@ -34,7 +34,11 @@ PayloadHold Payloads::Hold(std::vector<const LoadedFile*> files)
     if (IsHeadless())
         return hold;
     for (auto* file : Use(files))
-        std::ranges::copy(PayloadsOf(*file), std::back_inserter(_toBring));
+        for (auto* payload : PayloadsOf(*file))
+        {
+            payload->BeginPayload();
+            _toBring.push_back(payload);
+        }
     hold._files = std::shared_ptr<const PayloadHold::Files>(
         new PayloadHold::Files{std::move(files), _brought + _toBring.size(), _wasDropped});
     _holds.push_back(hold._files);

@@ -18,6 +18,9 @@ class IPayload
 public:
     virtual ~IPayload() = default;
 
+    // It will be asked for: work on another thread may begin.
+    virtual void BeginPayload() {}
+
     // Called until it answers true: all is there, or can't be had. The work may go on on another thread
     // meanwhile; a caller who waits wants it done inside the call.
     virtual bool BringPayload(bool isAwaited) = 0;

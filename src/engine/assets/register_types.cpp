@@ -3,6 +3,7 @@
 #include "engine/assets/asset.h"
 #include "engine/assets/asset_location.h"
 #include "engine/assets/authored_event.h"
+#include "engine/assets/baked_asset.h"
 #include "engine/assets/content_list.h"
 #include "engine/describe/type_table.h"
 
@@ -13,6 +14,7 @@ void RegisterAssetTypes(TypeTable& types)
 {
     types.Add<Object>();
     types.Add<Asset>();
+    types.Add<BakedAsset>();
     types.Add<AuthoredCall>();
     types.Add<AuthoredEvent>();
     types.Add<ContentKind>();

@@ -4,6 +4,7 @@
 #include "engine/assets/content_build.h"
 #include "engine/assets/content_list.h"
 #include "engine/assets/content_pack.h"
+#include "engine/assets/payload_files.h"
 #include "engine/base/engine_log.h"
 #include "engine/base/error.h"
 #include "engine/base/folders.h"
@@ -54,7 +55,9 @@ AssetStore& StartContent(std::unique_ptr<IContentFolder> folder, FileForm form)
 {
     StopContent();
     auto content = std::make_unique<Content>();
-    content->Folder = std::make_unique<PackedFolder>(form == FileForm::Source ? Built(*folder) : std::move(folder));
+    std::shared_ptr built = form == FileForm::Source ? Built(*folder) : std::move(folder);
+    SetPayloadFolder(built);
+    content->Folder = std::make_unique<PackedFolder>(built);
     content->Store =
         std::make_unique<AssetStore>(*content->Folder, ContentList::FromText(content->Folder->Read(CatalogueFile)));
     content->Store->SetTreeReader(content->Trees);
@@ -74,6 +77,7 @@ void StopContent()
 {
     DropSceneLoads();
     Catalogue::Stop();
+    SetPayloadFolder(nullptr);
     Current().reset();
 }
 
