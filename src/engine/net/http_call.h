@@ -1,0 +1,78 @@
+#pragma once
+
+#include "engine/base/delegate.h"
+#include "engine/net/http_message.h"
+
+#include <cstddef>
+#include <cstdint>
+#include <string>
+
+// The HTTP client, for http and https with checked certificates. Main thread only; its sockets live on a thread of
+// their own.
+//
+// - Every call ends in exactly one completion: in a "posted work" step, never inside SendHttp or Abort.
+// - A request leaves as it is given: no "Expect", no content type of its own, "//" in a path stays.
+// - No redirect is followed. Resending is the caller's business.
+// - Connections are reused. Loopback addresses are reached without a proxy.
+
+namespace Lib::Engine
+{
+
+struct HttpRequest
+{
+    HttpMethod Method = HttpMethod::Get;
+    std::string Url{};
+    HttpHeaders Headers{};
+    std::string Body{}; // travels with POST, PUT and PATCH
+
+    double ConnectSeconds = 20;
+    double TotalSeconds = 60;
+};
+
+enum class HttpRequestState
+{
+    Finished, // an answer arrived, whatever its status
+    Error,
+    Aborted,
+    ConnectionTimedOut,
+    TimedOut,
+};
+
+std::string_view HttpRequestStateName(HttpRequestState state);
+
+struct HttpResult
+{
+    static constexpr std::size_t LargestBody = 8 << 20;
+
+    HttpRequestState State = HttpRequestState::Error;
+
+    // only when finished
+    HttpResponse Response{.Status = 0};
+
+    // The answer was broken off above LargestBody. It counts as finished, with status and headers but no body.
+    bool IsTooLarge = false;
+
+    // what the transport says of a failure; it may be empty
+    std::string Failure{};
+};
+
+// Names one call. Dropping it ends nothing.
+class HttpCall
+{
+public:
+    HttpCall() = default;
+
+    // The completion will say Aborted. Does nothing once that has run.
+    void Abort() const;
+
+    bool IsRunning() const;
+
+private:
+    friend HttpCall SendHttp(HttpRequest, Delegate<void(const HttpResult&)>);
+
+    std::uint64_t _number = 0;
+};
+
+HttpCall SendHttp(HttpRequest request, Delegate<void(const HttpResult&)> completed);
+
+}

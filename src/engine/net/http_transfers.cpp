@@ -1,0 +1,256 @@
+#include "engine/net/http_transfers.h"
+
+#include "engine/base/text.h"
+
+#include <curl/curl.h>
+
+#include <atomic>
+#include <map>
+#include <mutex>
+#include <optional>
+#include <thread>
+#include <vector>
+
+namespace Lib::Engine
+{
+namespace
+{
+
+template <auto Free>
+using FreedBy = decltype([](auto* handle) { Free(handle); });
+
+bool IsForLoopback(const std::string& address)
+{
+    std::unique_ptr<CURLU, FreedBy<curl_url_cleanup>> url(curl_url());
+    char* part = nullptr;
+    if (curl_url_set(url.get(), CURLUPART_URL, address.c_str(), 0) || curl_url_get(url.get(), CURLUPART_HOST, &part, 0))
+        return false;
+    auto host = ToLower(part);
+    curl_free(part);
+    return host == "localhost" || host == "[::1]" ||
+           (host.starts_with("127.") && host.find_first_not_of("0123456789.") == std::string::npos);
+}
+
+bool BreaksLine(const HttpHeader& header)
+{
+    return (header.Name + header.Value).find_first_of("\r\n") != std::string::npos;
+}
+
+class Transfer
+{
+public:
+    explicit Transfer(HttpRequest request) : _request(std::move(request))
+    {
+        Set(CURLOPT_URL, _request.Url.c_str());
+        Set(CURLOPT_PROTOCOLS_STR, "http,https");
+        Set(CURLOPT_PATH_AS_IS, 1L);
+        if (IsForLoopback(_request.Url))
+            Set(CURLOPT_PROXY, "");
+
+        Set(CURLOPT_CONNECTTIMEOUT_MS, static_cast<long>(_request.ConnectSeconds * 1000));
+        Set(CURLOPT_TIMEOUT_MS, static_cast<long>(_request.TotalSeconds * 1000));
+        Set(CURLOPT_NOSIGNAL, 1L);
+
+        // else the end of a transfer waits for a name server that does not answer
+        Set(CURLOPT_QUICK_EXIT, 1L);
+
+        Set(CURLOPT_ERRORBUFFER, _failure);
+        Set(CURLOPT_WRITEFUNCTION, &Transfer::OnBody);
+        Set(CURLOPT_WRITEDATA, this);
+        Set(CURLOPT_PREREQFUNCTION, &Transfer::OnConnected);
+        Set(CURLOPT_PREREQDATA, this);
+        SetMethod();
+        SetHeaders();
+    }
+
+    CURL* Handle() const { return _handle.get(); }
+
+    HttpResult Result(CURLcode code)
+    {
+        if (code == CURLE_OK || _isTooLarge)
+            return {.State = HttpRequestState::Finished, .Response = TakeResponse(), .IsTooLarge = _isTooLarge};
+        if (code == CURLE_OPERATION_TIMEDOUT)
+            return {.State = _hasConnected ? HttpRequestState::TimedOut : HttpRequestState::ConnectionTimedOut};
+        return {.State = HttpRequestState::Error, .Failure = *_failure ? _failure : curl_easy_strerror(code)};
+    }
+
+private:
+    void Set(CURLoption option, auto value) { curl_easy_setopt(Handle(), option, value); }
+
+    void SetMethod()
+    {
+        using enum HttpMethod;
+        Set(CURLOPT_CUSTOMREQUEST, HttpMethodName(_request.Method).data());
+        if (_request.Method == Head)
+            Set(CURLOPT_NOBODY, 1L);
+        if (_request.Method == Post || _request.Method == Put || _request.Method == Patch)
+        {
+            Set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(_request.Body.size()));
+            Set(CURLOPT_POSTFIELDS, _request.Body.data());
+        }
+    }
+
+    // To the library "Name:" means "leave yours out", and "Name;" an empty value.
+    void SetHeaders()
+    {
+        auto add = [&](const std::string& line) {
+            _headers.reset(curl_slist_append(_headers.release(), line.c_str()));
+        };
+        for (auto& header : _request.Headers)
+            add(header.Value.empty() ? header.Name + ";" : header.Name + ": " + header.Value);
+        for (std::string unasked : {"Expect", "Content-Type", "Accept"})
+            if (!FindHeader(_request.Headers, unasked))
+                add(unasked + ":");
+        Set(CURLOPT_HTTPHEADER, _headers.get());
+    }
+
+    HttpResponse TakeResponse()
+    {
+        long status = 0;
+        curl_easy_getinfo(Handle(), CURLINFO_RESPONSE_CODE, &status);
+        HttpResponse response{.Status = static_cast<int>(status), .Body = _isTooLarge ? "" : std::move(_body)};
+        for (curl_header* header = nullptr; (header = curl_easy_nextheader(Handle(), CURLH_HEADER, -1, header));)
+            response.Headers.push_back({header->name, header->value});
+        return response;
+    }
+
+    static std::size_t OnBody(char* bytes, std::size_t, std::size_t count, void* self)
+    {
+        auto& transfer = *static_cast<Transfer*>(self);
+        transfer._isTooLarge = transfer._body.size() + count > HttpResult::LargestBody;
+        if (transfer._isTooLarge)
+            return CURL_WRITEFUNC_ERROR;
+        transfer._body.append(bytes, count);
+        return count;
+    }
+
+    static int OnConnected(void* self, char*, char*, int, int)
+    {
+        static_cast<Transfer*>(self)->_hasConnected = true;
+        return CURL_PREREQFUNC_OK;
+    }
+
+    HttpRequest _request;
+    std::string _body;
+    char _failure[CURL_ERROR_SIZE] = "";
+    bool _hasConnected = false;
+    bool _isTooLarge = false;
+    std::unique_ptr<curl_slist, FreedBy<curl_slist_free_all>> _headers;
+    std::unique_ptr<CURL, FreedBy<curl_easy_cleanup>> _handle{curl_easy_init()};
+};
+
+}
+
+class HttpTransfers::Worker
+{
+public:
+    struct Order
+    {
+        std::uint64_t Number;
+        std::optional<HttpRequest> Request; // none: abort
+    };
+
+    explicit Worker(Ended ended) : _ended(std::move(ended))
+    {
+        curl_global_init(CURL_GLOBAL_DEFAULT);
+        _connections.reset(curl_multi_init());
+        _thread = std::thread([this] { Run(); });
+    }
+
+    ~Worker()
+    {
+        _isEnding = true;
+        curl_multi_wakeup(_connections.get());
+        _thread.join();
+        for (auto& [number, transfer] : _transfers)
+            curl_multi_remove_handle(_connections.get(), transfer.Handle());
+    }
+
+    void Give(Order order)
+    {
+        {
+            std::lock_guard lock(_lock);
+            _orders.push_back(std::move(order));
+        }
+        curl_multi_wakeup(_connections.get());
+    }
+
+private:
+    using Transfers = std::map<std::uint64_t, Transfer>;
+
+    void Run()
+    {
+        constexpr int longestSleep = 3'600'000; // the library shortens it when a timer of its own is due
+        while (!_isEnding)
+        {
+            for (auto& order : TakeOrders())
+                order.Request ? Start(order.Number, std::move(*order.Request)) : Abort(order.Number);
+
+            int running = 0;
+            curl_multi_perform(_connections.get(), &running);
+            ReportEnded();
+            curl_multi_poll(_connections.get(), nullptr, 0, longestSleep, nullptr);
+        }
+    }
+
+    std::vector<Order> TakeOrders()
+    {
+        std::lock_guard lock(_lock);
+        return std::exchange(_orders, {});
+    }
+
+    void Start(std::uint64_t number, HttpRequest request)
+    {
+        // a value from outside, as a token, must not add headers of its own
+        if (std::ranges::any_of(request.Headers, BreaksLine))
+            return _ended(number, {.Failure = "A header holds a line break"});
+
+        auto transfer = _transfers.try_emplace(number, std::move(request)).first;
+        if (auto refusal = curl_multi_add_handle(_connections.get(), transfer->second.Handle()))
+            End(transfer, {.Failure = curl_multi_strerror(refusal)});
+    }
+
+    void Abort(std::uint64_t number)
+    {
+        if (auto transfer = _transfers.find(number); transfer != _transfers.end())
+            End(transfer, {.State = HttpRequestState::Aborted});
+    }
+
+    void ReportEnded()
+    {
+        int left = 0;
+        while (auto* news = curl_multi_info_read(_connections.get(), &left))
+        {
+            auto transfer =
+                std::ranges::find(_transfers, news->easy_handle, [](auto& entry) { return entry.second.Handle(); });
+            End(transfer, transfer->second.Result(news->data.result));
+        }
+    }
+
+    void End(Transfers::iterator transfer, HttpResult result)
+    {
+        auto number = transfer->first;
+        curl_multi_remove_handle(_connections.get(), transfer->second.Handle());
+        _transfers.erase(transfer);
+        _ended(number, std::move(result));
+    }
+
+    Ended _ended;
+    std::unique_ptr<CURLM, FreedBy<curl_multi_cleanup>> _connections;
+    Transfers _transfers;
+
+    std::mutex _lock;
+    std::vector<Order> _orders;
+    std::atomic<bool> _isEnding = false;
+    std::thread _thread;
+};
+
+HttpTransfers::HttpTransfers(Ended ended) : _worker(std::make_unique<Worker>(std::move(ended))) {}
+
+HttpTransfers::~HttpTransfers() = default;
+
+void HttpTransfers::Start(std::uint64_t number, HttpRequest request) { _worker->Give({number, std::move(request)}); }
+
+void HttpTransfers::Abort(std::uint64_t number) { _worker->Give({number, std::nullopt}); }
+
+}
