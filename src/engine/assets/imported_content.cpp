@@ -29,7 +29,7 @@ ImportedContent::ImportedContent(IContentFolder& folder, const FaultReceiver& fa
             }
             catch (...)
             {
-                faults({path, "", "a sound " + importer->Ending + " file", MessageOf(std::current_exception())});
+                faults({path, "", "a readable " + importer->Ending + " file", MessageOf(std::current_exception())});
             }
 }
 
