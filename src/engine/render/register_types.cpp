@@ -1,11 +1,13 @@
 #include "engine/render/register_types.h"
 
 #include "engine/describe/type_table.h"
+#include "engine/render/camera_rig.h"
 #include "engine/render/material.h"
 #include "engine/render/mesh.h"
 #include "engine/render/render_pipeline.h"
 #include "engine/render/shader.h"
 #include "engine/render/sprite.h"
+#include "engine/render/terrain_data.h"
 #include "engine/render/texture.h"
 #include "engine/render/video_clip.h"
 
@@ -22,6 +24,10 @@ void RegisterRenderTypes(TypeTable& types)
     types.Add<VideoClip>();
     types.Add<RendererFeature>();
     types.Add<RenderPipelineAsset>();
+    types.Add<VirtualCamera>();
+    types.Add<CameraRig>();
+    types.Add<TerrainLayer>();
+    types.Add<TerrainData>();
 }
 
 void Texture::Describe(TypeBuilder<Texture>& type) { type.Define<Asset>({}); }
