@@ -16,6 +16,7 @@
 #include "engine/ui/register_types.h"
 #include "engine_support/register_types.h"
 #include "net/battle/protocol/register_types.h"
+#include "net/meta/protocol/register_types.h"
 
 void RegisterAllTypes(Lib::Engine::TypeTable& types)
 {
@@ -33,6 +34,7 @@ void RegisterAllTypes(Lib::Engine::TypeTable& types)
     Mechanic::RegisterConfigTypes(types);
     Lib::Engine::RegisterEcsTypes(types);
     Api::Protocol::RegisterProtocolTypes(types);
+    Api::Protocol::RegisterMetaApiTypes(types);
     Mechanic::RegisterPresentationTypes(types);
     types.Seal();
 }

@@ -8,7 +8,8 @@ namespace Mechanic::Store::Model
 
 void Describe(Lib::Engine::EnumBuilder<CurrencyType>& values)
 {
-    values.Define({VALUE(None), VALUE(Hard), VALUE(Soft), VALUE(Real), VALUE(Lootpoints)});
+    values.Define(
+        {VALUE(None), VALUE(Hard, "hard"), VALUE(Soft, "soft"), VALUE(Real, "real"), VALUE(Lootpoints, "lootpoints")});
 }
 
 }

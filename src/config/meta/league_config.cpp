@@ -12,8 +12,9 @@ namespace Mechanic::Store::Model
 
 void Describe(Lib::Engine::EnumBuilder<StoreProductType>& values)
 {
-    values.Define({VALUE(None), VALUE(Hard), VALUE(Soft), VALUE(Crate), VALUE(BattlePassLevel), VALUE(BattlePass),
-                   VALUE(BattlePassPlus)});
+    values.Define({VALUE(None), VALUE(Hard, "hard"), VALUE(Soft, "soft"), VALUE(Crate, "crate"),
+                   VALUE(BattlePassLevel, "battle_pass_level_up"), VALUE(BattlePass, "battle_pass"),
+                   VALUE(BattlePassPlus, "battle_pass_plus")});
 }
 
 }
