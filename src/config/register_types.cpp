@@ -5,6 +5,7 @@
 #include "battle/abilities/nodes/register_types.h"
 #include "battle/foundation/model/battle_view_type.h"
 #include "battle/foundation/register_types.h"
+#include "battle/match/ground/register_types.h"
 #include "config/ab/ab_config.h"
 #include "config/ab/curve_config.h"
 #include "config/ab/flag_config.h"
@@ -57,6 +58,7 @@ void RegisterConfigTypes(Lib::Engine::TypeTable& types)
     Battle::Impl::Shared::Graph::RegisterGraphTypes(types);
     Battle::Impl::Shared::Graph::RegisterNodeTypes(types);
     types.Add<Battle::Impl::Shared::ZarvikCollider>();
+    Battle::RegisterGroundTypes(types);
     types.Add<GameConfig>();
 
     AddConfigChecks();

@@ -4,6 +4,7 @@
 #include "core/logging/error_report_client.h"
 #include "core/logging/log_lifecycle_events_behaviour.h"
 #include "core/logging/sized_log_file_handler.h"
+#include "core/struct/fixed_ushort_set4.h"
 #include "core/struct/ranges.h"
 #include "engine/describe/type_table.h"
 
@@ -14,6 +15,7 @@ void RegisterCoreTypes(Engine::TypeTable& types)
 {
     types.Add<Struct::FloatRange>();
     types.Add<Struct::IntRange>();
+    types.Add<Struct::FixedUshortSet4>();
 
     types.Add<Basis::DebugEvent::ActionType>();
     types.Add<App::SentryIntegration::ErrorReportClient>();

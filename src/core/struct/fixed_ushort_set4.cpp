@@ -3,6 +3,7 @@
 #include "core/logging/debug_logger.h"
 #include "engine/base/error.h"
 #include "engine/base/format.h"
+#include "engine/describe/type_builder.h"
 
 namespace Lib::Struct
 {
@@ -61,6 +62,11 @@ void FixedUshortSet4::Serialize(Streams::INetworkStream& stream)
 {
     for (auto slot : Slots)
         stream.Process(this->*slot);
+}
+
+void FixedUshortSet4::Describe(TypeBuilder<FixedUshortSet4>& type)
+{
+    type.Define({FIELD(Zero), FIELD(First), FIELD(Second), FIELD(Third)});
 }
 
 }

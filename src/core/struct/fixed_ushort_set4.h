@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/describe/forward.h"
 #include "engine/net/network_stream.h"
 
 #include <cstdint>
@@ -37,6 +38,7 @@ struct FixedUshortSet4
     bool operator==(const FixedUshortSet4&) const = default;
 
     void Serialize(Engine::Streams::INetworkStream& stream);
+    static void Describe(Engine::TypeBuilder<FixedUshortSet4>& type);
 };
 
 }

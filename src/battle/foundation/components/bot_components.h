@@ -28,8 +28,17 @@ struct BotPresetComponent
     ResourceId<Shared::Configs::BotPreferences> Preferences;
 };
 
+// where auto-navigation leads it
 struct NavigationTarget
-{};
+{
+    Vector2 Position;
+
+    // no target: the fighter is left alone
+    static const NavigationTarget Null;
+
+    bool operator==(const NavigationTarget&) const = default;
+};
+inline constexpr NavigationTarget NavigationTarget::Null{{0, 0}};
 
 struct BotMovementModeData
 {};
