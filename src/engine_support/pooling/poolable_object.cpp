@@ -31,8 +31,11 @@ void PoolableObject::ResetComponents()
 void PoolableObject::ReturnToPool()
 {
     TreeParts<ITearDown>(Node()).ForEach([](ITearDown& part) { part.TearDown(); });
-    TreeParts<PoolableObject>(Node()).ForEach(
-        [](PoolableObject& poolable) { Deref(poolable._returnToPoolDelegate).ReturnToPool(poolable); });
+    TreeParts<PoolableObject>(Node()).ForEachAlive([this](PoolableObject& poolable) {
+        // one that is switched off may give back its own children
+        if (&poolable == this || poolable.IsTaken)
+            Deref(poolable._returnToPoolDelegate).ReturnToPool(poolable);
+    });
 }
 
 void PoolableObject::Describe(TypeBuilder<PoolableObject>& type) { type.Define<SceneBehaviour>({}); }

@@ -36,6 +36,15 @@ public:
                 Guard(component, [&] { call(*_parts[i].Part); });
     }
 
+    // For calls that take the tree apart: only what they destroy is left out.
+    template <class Call>
+    void ForEachAlive(const Call& call) const
+    {
+        for (std::size_t i = 0; i < _parts.size(); ++i)
+            if (auto* component = _parts[i].Owner.Get())
+                Guard(component, [&] { call(*_parts[i].Part); });
+    }
+
 private:
     struct Entry
     {

@@ -119,6 +119,19 @@ TEST_F(ObjectPoolTest, NestedObjectsGoToTheirOwnPools)
     EXPECT_FALSE(inner.Parent());
 }
 
+TEST_F(ObjectPoolTest, NestedObjectsGoBackFromAnyDepth)
+{
+    for (int round = 0; round < 3; ++round)
+    {
+        auto& panel = ObjectPool::Take(&Spark, nullptr);
+        auto& row = ObjectPool::Take(&Trail, &panel);
+        auto& icon = ObjectPool::Take(&Trail, &row);
+        ObjectPool::ReturnOrDestroy(panel);
+        EXPECT_FALSE(icon.Parent());
+    }
+    EXPECT_EQ(Count(Trail), "2/2");
+}
+
 TEST_F(ObjectPoolTest, TheDeadAreSkipped)
 {
     PoolOf(Spark).GrowPoolTo(2);
