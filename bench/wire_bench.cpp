@@ -4,6 +4,7 @@
 #include "bar.h"
 
 #include "engine/describe/type_table.h"
+#include "engine/net/message_compression.h"
 #include "engine/net/register_types.h"
 #include "net/battle/protocol/calls/battle_calls.h"
 #include "net/battle/protocol/calls/commands_call.h"
@@ -242,6 +243,37 @@ void MeasureForger()
     Show("players registered by 10,000 ids of one connection", battle.Registered ? battle.Registered : 1e9, 1);
 }
 
+// A stranger's calls that are small on the wire and as long as can be when unpacked, beside a player's input frames.
+void MeasurePackedFlood()
+{
+    Battle battle;
+    battle.Join(1);
+    Lib::Engine::UdpManager stranger(Lib::Net::GlobalUdp::MakeUdpSettings());
+    const auto server = stranger.Connect("127.0.0.1", battle.Port);
+
+    // a call of newer players, with 65,000 empty fields
+    std::vector<std::uint8_t> message{0x92, 0x09, 0xDC, 0xFD, 0xE8};
+    message.resize(message.size() + 65'000, 0xC0);
+    const auto id = Guid::New().ToBytes();
+    std::vector<std::uint8_t> frame(id.begin(), id.end());
+    frame.resize(Lib::Net::GlobalUdp::CallHeaderBytes);
+    std::ranges::copy(Lib::Engine::PackMessage(message), std::back_inserter(frame));
+
+    constexpr int inputFrames = 100;
+    int arrived = 0;
+    battle.Resource->OnRequest.Add([&](const Guid& player, auto&, auto&) { arrived += player.ToBytes() != id; });
+    for (int i = 0; i < 1000; ++i)
+        server->Send(frame, DeliveryMethod::ReliableOrdered);
+    for (int i = 0; i < inputFrames; ++i)
+        battle.Clients[0]->Call(std::make_shared<CommandsCall>(), DeliveryMethod::ReliableOrdered);
+    std::this_thread::sleep_for(2s);
+
+    const double start = ThreadSeconds();
+    battle.Network.Process();
+    Show("Process with 1,000 packed calls of 65 KB", (ThreadSeconds() - start) * 1e3, 5, "ms");
+    Show("input frames of another player lost meanwhile", inputFrames - arrived, 0);
+}
+
 }
 
 int main()
@@ -256,5 +288,6 @@ int main()
     MeasureRouting();
     MeasureSnapshot();
     MeasureForger();
+    MeasurePackedFlood();
     return allHold ? 0 : 1;
 }

@@ -64,6 +64,22 @@ std::vector<std::uint8_t> PackMessage(std::span<const std::uint8_t> message)
     return packed;
 }
 
+std::size_t StatedLength(std::span<const std::uint8_t> bytes)
+{
+    try
+    {
+        const auto extension = MessagePackReader(bytes).TryReadExtension();
+        if (!extension || extension->Type != CompressedType)
+            return 0;
+        const auto length = MessagePackReader(extension->Content).ReadInteger<std::int32_t>();
+        return std::min(static_cast<std::size_t>(std::max(length, 0)), LongestMessage);
+    }
+    catch (const Error&)
+    {
+        return 0; // unpacking it will tell what is wrong
+    }
+}
+
 std::vector<std::uint8_t> UnpackMessage(std::span<const std::uint8_t> bytes)
 {
     const auto extension = MessagePackReader(bytes).TryReadExtension();

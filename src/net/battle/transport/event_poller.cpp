@@ -28,6 +28,7 @@ void EventPoller::RemoveManager(const std::shared_ptr<Engine::UdpManager>& manag
 
 void EventPoller::Process()
 {
+    ++_round;
     Update();
     RunActions();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <memory>
 #include <vector>
@@ -37,6 +38,9 @@ public:
 
     void Process();
 
+    // the number of the present Process
+    std::uint64_t Round() const { return _round; }
+
 private:
     using Managers = std::vector<std::shared_ptr<Engine::UdpManager>>;
 
@@ -47,6 +51,7 @@ private:
     Managers _managersToRemove;
     Managers _managers;
     std::vector<Action> _eventQueue;
+    std::uint64_t _round = 0;
 };
 
 }

@@ -1,6 +1,7 @@
 #include "net/battle/transport/global_udp_server_resource.h"
 
 #include "engine/base/engine_log.h"
+#include "engine/net/message_compression.h"
 #include "net/battle/transport/battle_frame.h"
 #include "net/battle/transport/event_poller.h"
 
@@ -93,12 +94,12 @@ void GlobalUdpServerResource::HandleReceived(const std::shared_ptr<Peer>& peer, 
     if (frame.size() < CallHeaderBytes)
         return;
     const Guid player = Guid::FromBytes(frame.first<IdBytes>());
-    if (!MaySpeakFor(*peer, player))
+    const auto body = frame.subspan(CallHeaderBytes);
+    if (!MaySpeakFor(*peer, player) || !IsWithinBudget(*peer, body))
         return;
 
     RequestId requestId;
     std::ranges::copy(frame.subspan<IdentityBytes, IdBytes>(), requestId.begin());
-    const auto body = frame.subspan(CallHeaderBytes);
     _poller->Enqueue([self = shared_from_this(), peer, player, requestId, call = Payload(body.begin(), body.end())] {
         self->HandleCall(peer, player, requestId, call);
     });
@@ -114,6 +115,22 @@ bool GlobalUdpServerResource::MaySpeakFor(const Peer& peer, const Guid& player)
 
     if (!std::exchange(speaker.IsReported, true))
         EngineLog::Warning("[Server] Peer {0} speaks for a player who is not its own: {1}.", peer.Number(), player);
+    return false;
+}
+
+bool GlobalUdpServerResource::IsWithinBudget(const Peer& peer, std::span<const std::uint8_t> call)
+{
+    constexpr std::size_t budget = 256 * 1024;
+
+    Speaker& speaker = _peers[peer.Number()];
+    if (std::exchange(speaker.Round, _poller->Round()) != _poller->Round())
+        speaker.StatedBytes = 0;
+    speaker.StatedBytes += Engine::StatedLength(call);
+    if (speaker.StatedBytes <= budget)
+        return true;
+
+    if (!std::exchange(speaker.IsFloodReported, true))
+        EngineLog::Warning("[Server] Peer {0} sends more than can be unpacked. Calls are dropped.", peer.Number());
     return false;
 }
 

@@ -18,6 +18,8 @@ class EventPoller;
 // - A call names its player. A peer speaks for the first one that it names; his other calls are dropped, so
 //   that one connection cannot fill the server with players.
 // - A new peer may speak for a known player: that is how he comes back.
+// - In one Process the calls of a peer may unpack to 256 KB. Further ones are dropped unread: 300 packed bytes can
+//   cost half a millisecond, and an honest player's largest call has under 10 KB.
 // - A late call of his old peer moves his writer back there, until the next one of the new peer.
 class GlobalUdpServerResource final : public IServerResource,
                                       public Engine::Receiver,
@@ -40,6 +42,10 @@ private:
     {
         Engine::Guid Player; // all zero until he calls
         bool IsReported = false;
+
+        std::uint64_t Round = 0;     // of the poller, in which he called last
+        std::size_t StatedBytes = 0; // by his packed calls of that round
+        bool IsFloodReported = false;
     };
 
     void Close();
@@ -50,6 +56,7 @@ private:
                         Engine::DeliveryMethod deliveryMethod);
 
     bool MaySpeakFor(const Engine::Peer& peer, const Engine::Guid& player);
+    bool IsWithinBudget(const Engine::Peer& peer, std::span<const std::uint8_t> call);
     void HandleCall(const std::shared_ptr<Engine::Peer>& peer, const Engine::Guid& player, const RequestId& requestId,
                     const Payload& call);
 

@@ -1,3 +1,4 @@
+#include "engine/net/message_compression.h"
 #include "engine/net/udp_manager.h"
 #include "net/battle/protocol/calls/battle_calls.h"
 #include "net/battle/protocol/calls/commands_call.h"
@@ -263,6 +264,34 @@ TEST_F(BattleNetworkTest, RefusesABadCallAndAnswersTheNext)
             EXPECT_NE(log.Lines()[0].find(c.Line), std::string::npos) << c.What << ": " << log.Lines()[0];
     }
     EXPECT_EQ(std::ranges::count(Heard, "server: new player"), 1);
+}
+
+TEST_F(BattleNetworkTest, DropsAFloodOfPackedCallsAndForgivesIt)
+{
+    // the call for the settings, with bytes behind it that nobody reads
+    Payload call = CALLS.Write(std::make_shared<Calls::BattleSettingsCall>().get());
+    const Payload small = call;
+    call.resize(Lib::Engine::LongestMessage);
+    const Payload packed = Lib::Engine::PackMessage(call);
+
+    BarePlayer player(*this, Port);
+    const RecordedLog log;
+    const auto warnings = [&] {
+        return std::ranges::count_if(log.Lines(), [](auto& line) { return line.contains("Calls are dropped"); });
+    };
+    RunUntil([&] {
+        for (int i = 0; i < 10; ++i)
+            player.Send(player.Self, packed);
+        return warnings() > 0;
+    });
+
+    std::vector<Guid> requests;
+    RunUntil([&] {
+        requests.push_back(player.Send(player.Self, small));
+        player.Manager.Poll();
+        return std::ranges::any_of(requests, [&](auto& request) { return player.Replies.contains(request); });
+    });
+    EXPECT_EQ(warnings(), 1);
 }
 
 TEST_F(BattleNetworkTest, EventsGoWhereThePlayerCalledLast)
