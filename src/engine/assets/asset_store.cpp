@@ -1,5 +1,6 @@
 #include "engine/assets/asset_store.h"
 
+#include "engine/assets/json_overlay.h"
 #include "engine/assets/load_hooks.h"
 #include "engine/assets/store_references.h"
 #include "engine/assets/value_reader.h"
@@ -15,6 +16,7 @@ namespace
 {
 
 constexpr std::string_view nestedKey = "$nested";
+constexpr std::string_view useKey = "use";
 
 WholeObject Whole(Object& object) { return Resolve(&object, *TypeOf<Object>().Type); }
 
@@ -112,7 +114,7 @@ AssetStore::Entry* AssetStore::Open(std::string_view address)
     const FilePlace place(path);
     if (file->Kind == ContentKind::Asset)
     {
-        entry.Json = Read(*file);
+        entry.Json = ReadAsset(*file, entry.Loaded);
         if (entry.Json)
             MakeAssets(entry, place);
     }
@@ -143,6 +145,34 @@ std::unique_ptr<JsonValue> AssetStore::Read(const ContentFile& file) const
         _faults({file.Path(), "", "a JSON text", error.Message()});
         return nullptr;
     }
+}
+
+// The text of an asset, laid over that of the one it uses. Those are noted among the user's templates.
+std::unique_ptr<JsonValue> AssetStore::ReadAsset(const ContentFile& file, LoadedFile& user) const
+{
+    auto json = Read(file);
+    auto* use = json ? json->Find(useKey) : nullptr;
+    if (!use)
+        return json;
+
+    auto* used = use->AsText() ? _files.Find(*use->AsText()) : nullptr;
+    if (!used || used->Kind != ContentKind::Asset)
+    {
+        _faults({file.Path(), std::string(useKey), "the address of an asset", use->ShortText()});
+        return nullptr;
+    }
+    if (used->Address == user.File.Address || std::ranges::count(user.Templates, used->Address) > 0)
+    {
+        _faults({file.Path(), std::string(useKey), "an asset that doesn't use this one", used->Path()});
+        return nullptr;
+    }
+
+    user.Templates.push_back(used->Address);
+    auto whole = ReadAsset(*used, user);
+    std::erase_if(*json->AsObject(), [](const JsonMember& member) { return member.Name == useKey; });
+    if (whole)
+        Overlay(*whole, std::move(*json));
+    return whole;
 }
 
 const JsonValue* AssetStore::FindTemplate(std::string_view address)

@@ -55,6 +55,8 @@ struct LoadedFile
 // A load reads the wanted files and all that they refer to: first objects, then members. When all are
 // there, AfterLoad runs for each in the order of internal ids, then Enabled of the assets. What a file
 // says wrong is reported, its member keeps the default, and everything else loads.
+//
+// An asset may `use` another and state only what differs (see Overlay). It is a whole asset of its own all the same.
 class AssetStore
 {
 public:
@@ -127,6 +129,7 @@ private:
 
     Entry* Open(std::string_view address);
     std::unique_ptr<JsonValue> Read(const ContentFile& file) const;
+    std::unique_ptr<JsonValue> ReadAsset(const ContentFile& file, LoadedFile& user) const;
     void MakeAssets(Entry& entry, const FilePlace& place);
     std::unique_ptr<Asset> MakeAsset(const JsonValue& json, const FilePlace& place) const;
     bool Fill(Entry& entry, const std::function<bool()>& isTimeUp);

@@ -311,6 +311,24 @@ TEST_F(AssetTest, AssetsMayPointAtEachOther)
     EXPECT_EQ(again.TextOf("A"), text);
 }
 
+TEST_F(AssetTest, AnAssetMayUseAnotherAndStateWhatDiffers)
+{
+    auto& store = Open({
+        {"A.asset", R"({ "$type": "Chest", "Small": 1, "Counts": { "Calm": 1 }, "Heights": [1, 2] })"},
+        {"B.asset", R"({ "use": "A", "Counts": { "Angry": 2 }, "Heights": [3] })"},
+        {"C.asset", R"({ "use": "B", "Small": 4 })"},
+        {"Whole.asset", R"({ "$type": "Chest", "Small": 4, "Counts": { "Calm": 1, "Angry": 2 }, "Heights": [3] })"},
+    });
+    ASSERT_TRUE(store.Load("C") && store.Load("Whole"));
+    EXPECT_EQ(store.TextOf("C"), store.TextOf("Whole"));
+    EXPECT_EQ(store.Load<Chest>("A")->Small, 1);
+    EXPECT_EQ(Faults, std::vector<std::string>());
+
+    EXPECT_FALSE(Open({{"A.asset", R"({ "use": "B" })"}, {"B.asset", R"({ "use": "A" })"}}).Load("A"));
+    EXPECT_EQ(Faults,
+              std::vector<std::string>{"B.asset: use: expected an asset that doesn't use this one, found A.asset"});
+}
+
 TEST_F(AssetTest, FaultsAreNamedAndTheRestLoads)
 {
     struct
@@ -374,6 +392,7 @@ TEST_F(AssetTest, FilesWithoutMainObjectFail)
     } cases[] = {
         {R"({ "$type": "Swrod" })", R"($type: expected a class of assets, found "Swrod")"},
         {R"({ "$type": "CoinDrop" })", R"($type: expected a class of assets, found "CoinDrop")"},
+        {R"({ "use": "B" })", R"(use: expected the address of an asset, found "B")"},
         {"[]", "expected an object with \"$type\", found an array"},
         {"{}", "expected an object with \"$type\", found none"},
     };
