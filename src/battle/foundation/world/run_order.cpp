@@ -218,92 +218,255 @@ std::vector<ECS::SystemType> BattleRunOrder()
 {
     using namespace System;
 
-    // a group's members stand together; groups come in any order
+    // A group's members stand together; groups come in any order.
     RunOrder order;
-    order.Add<ECS::BeginSimulationCommandBufferSystem, UpdateSimulationTimeSystem, PlayerGodSpeed, TeammateSystem,
-              LootCollectionHandler, LongDeadSystem, SleepSystem, PlayerPortalSystem, LootDropSystem, CooldownSystem,
-              ChestSpawnSystem, BotDeploymentSystem, LootExchangeSystem, LootSpawnSystem, PlayerKillsUpdateSystem,
-              MoveToGoalSystem, BotAstralWorldSystem, OnDeathEffectSystem, MonsterSpawnSystem, SpawnProcessSystem,
-              SummonActorSystem, MotionSystemGroup, StartLootTimerSystem, Timer::TimerSystemGroup, LootDropSpawnSystem,
-              FinishLootTimerSystem, InstantPowerUpsSystem, BotTeamBlackboardSystem, UpdateIgnoreLootSystem,
-              ExecuteAbilitySystem, UpdateThrowTimeSystem, AstralWorldSystem, UpdateLootCategorySystem,
-              CommandsProcessSystem, CommandsReceiveSystem, StatsSystemGroup, CollisionSystemGroup, TriggerSystemGroup,
-              SpatialBucketSystem, VisibilitySystemGroup, MobSystemGroup, BotSystemGroup, EffectSystemGroup,
-              StaticEffectSpawnSystem, UpdateDeathZoneSystem, ExitFromAstralSystem, AddEngineColliderSystem,
-              TutorialSpawnStageSystem, AutoNavigationGroup, UpdateActionPermissionsSystem, ActorDeathNodeTriggerSystem,
-              AstralWorldSpeedUpSystem, OffendedTargetsSystem, TutorialEquipmentStageSystem,
-              TutorialGoToPointStageSystem, UpdateEngineCollidersShapeData, DeathZonePauseTimerTriggerSystem,
-              DeathZoneChangeTimerTriggerSystem, UpdateEngineCollidersPositionSystem,
-              MaterialWorldPlayerInitializationSystem, ECS::LateSimulationSystemGroup,
-              ECS::EndSimulationCommandBufferSystem>();
 
-    order.Add<MoveToClosestActorSystem, MotionSystem<LateralMotion>, MotionSystem<PositionMotion>,
-              StatusFeedbackSystem<HealStatus>, StatusFeedbackSystem<StunStatus>, MotionSystem<RadiusToDestination>,
-              StatusFeedbackSystem<DodgeStatus>, StatusFeedbackSystem<DamageStatus>,
-              StatusFeedbackSystem<SilenceStatus>, MotionSystem<MaxRadiusToDestination>,
-              MotionSystem<MinRadiusToDestination>, MotionSystem<RotateToDestination>,
-              StatusFeedbackSystem<CustomShaderStatus>, StatusFeedbackSystem<InvisibilityStatus>,
-              StatusFeedbackSystem<ReturnDamageStatus>, StatusFeedbackSystem<ConcentrationStatus>,
-              StatusFeedbackSystem<ImmuneToStatusesStatus>, StatusFeedbackSystem<InvisibleInBushesStatus>,
-              StatusFeedbackSystem<ImmuneToWeaponDamageStatus>, StatusFeedbackSystem<ImmuneToSpecialDamageStatus>>();
+    // a tick
+    order.Add<ECS::BeginSimulationCommandBufferSystem>();
+    order.Add<UpdateSimulationTimeSystem>(); // before all that reads the time
+    order.Add<PlayerGodSpeed>();
+    order.Add<TeammateSystem>();
+    order.Add<LootCollectionHandler>();
+    order.Add<LongDeadSystem>();
+    order.Add<SleepSystem>();
+    order.Add<PlayerPortalSystem>();
+    order.Add<LootDropSystem>();
+    order.Add<CooldownSystem>();
+    order.Add<ChestSpawnSystem>();
+    order.Add<BotDeploymentSystem>();
+    order.Add<LootExchangeSystem>();
+    order.Add<LootSpawnSystem>();
+    order.Add<PlayerKillsUpdateSystem>();
+    order.Add<MoveToGoalSystem>();
+    order.Add<BotAstralWorldSystem>();
+    order.Add<OnDeathEffectSystem>();
+    order.Add<MonsterSpawnSystem>();
+    order.Add<SpawnProcessSystem>();
+    order.Add<SummonActorSystem>();
+    order.Add<MotionSystemGroup>();
+    order.Add<StartLootTimerSystem>();
+    order.Add<Timer::TimerSystemGroup>();
+    order.Add<LootDropSpawnSystem>();
+    order.Add<FinishLootTimerSystem>();
+    order.Add<InstantPowerUpsSystem>();
+    order.Add<BotTeamBlackboardSystem>();
+    order.Add<UpdateIgnoreLootSystem>();
+    order.Add<ExecuteAbilitySystem>();
+    order.Add<UpdateThrowTimeSystem>();
+    order.Add<AstralWorldSystem>();
+    order.Add<UpdateLootCategorySystem>();
+    order.Add<CommandsProcessSystem>();
+    order.Add<CommandsReceiveSystem>(); // input moves a fighter in this very tick
+    order.Add<StatsSystemGroup>();
+    order.Add<CollisionSystemGroup>();
+    order.Add<TriggerSystemGroup>();
+    order.Add<SpatialBucketSystem>(); // those above see the buckets of the last tick
+    order.Add<VisibilitySystemGroup>();
+    order.Add<MobSystemGroup>();
+    order.Add<BotSystemGroup>();
+    order.Add<EffectSystemGroup>();
+    order.Add<StaticEffectSpawnSystem>();
+    order.Add<UpdateDeathZoneSystem>();
+    order.Add<ExitFromAstralSystem>();
+    order.Add<AddEngineColliderSystem>();
+    order.Add<TutorialSpawnStageSystem>();
+    order.Add<AutoNavigationGroup>();           // its direction is walked in the next tick
+    order.Add<UpdateActionPermissionsSystem>(); // after the statuses, for the next tick
+    order.Add<ActorDeathNodeTriggerSystem>();
+    order.Add<AstralWorldSpeedUpSystem>();
+    order.Add<OffendedTargetsSystem>();
+    order.Add<TutorialEquipmentStageSystem>();
+    order.Add<TutorialGoToPointStageSystem>();
+    order.Add<UpdateEngineCollidersShapeData>();
+    order.Add<DeathZonePauseTimerTriggerSystem>();
+    order.Add<DeathZoneChangeTimerTriggerSystem>();
+    order.Add<UpdateEngineCollidersPositionSystem>(); // so hits are tested against the places of the last tick
+    order.Add<MaterialWorldPlayerInitializationSystem>();
+    order.Add<ECS::LateSimulationSystemGroup>();
+    order.Add<ECS::EndSimulationCommandBufferSystem>();
+
+    // MotionSystemGroup: effects push and turn their subjects
+    order.Add<MoveToClosestActorSystem>();
+    order.Add<MotionSystem<LateralMotion>>();
+    order.Add<MotionSystem<PositionMotion>>();
+    order.Add<StatusFeedbackSystem<HealStatus>>();
+    order.Add<StatusFeedbackSystem<StunStatus>>();
+    order.Add<MotionSystem<RadiusToDestination>>();
+    order.Add<StatusFeedbackSystem<DodgeStatus>>();
+    order.Add<StatusFeedbackSystem<DamageStatus>>();
+    order.Add<StatusFeedbackSystem<SilenceStatus>>();
+    order.Add<MotionSystem<MaxRadiusToDestination>>();
+    order.Add<MotionSystem<MinRadiusToDestination>>();
+    order.Add<MotionSystem<RotateToDestination>>();
+    order.Add<StatusFeedbackSystem<CustomShaderStatus>>();
+    order.Add<StatusFeedbackSystem<InvisibilityStatus>>();
+    order.Add<StatusFeedbackSystem<ReturnDamageStatus>>();
+    order.Add<StatusFeedbackSystem<ConcentrationStatus>>();
+    order.Add<StatusFeedbackSystem<ImmuneToStatusesStatus>>();
+    order.Add<StatusFeedbackSystem<InvisibleInBushesStatus>>();
+    order.Add<StatusFeedbackSystem<ImmuneToWeaponDamageStatus>>();
+    order.Add<StatusFeedbackSystem<ImmuneToSpecialDamageStatus>>();
     order.AddModifiers<StatusFeedbackSystem>();
 
-    order.Add<Timer::UpdateTimerSystem, Timer::UpdateServerTimeSystem>();
+    // TimerSystemGroup
+    order.Add<Timer::UpdateTimerSystem>();
+    order.Add<Timer::UpdateServerTimeSystem>();
 
-    order.Add<ShapeMoveSystem, UpdateDesiredVelocitySystem, RopeSystem, UpdateActualVelocitySystem,
-              UpdateStatsSystem<Soak>, UpdateStatsSystem<Leech>, UpdateStatsSystem<Attack>, UpdateStatsSystem<Defence>,
-              UpdateStatsSystem<Mastery>, UpdateStatsSystem<SpeedMax>, UpdateStatsSystem<HealthMax>, UpdateHealthSystem,
-              UpdateStatsSystem<Resistance>, UpdateStatsSystem<AttackWeapon>, UpdateStatsSystem<VisionRadius>,
-              UpdateStatsSystem<DefenceSkills>, UpdateStatsSystem<DefenceWeapon>, UpdateStatsSystem<Vulnerability>,
-              UpdateStatsSystem<CriticalAmount>, UpdateStatsSystem<CriticalChance>, UpdateStatsSystem<VisibilityRadius>,
-              MarkStatsAsUpdated>();
+    // StatsSystemGroup: everything moves, then stats follow equipment and statuses
+    order.Add<ShapeMoveSystem>();
+    order.Add<UpdateDesiredVelocitySystem>();
+    order.Add<RopeSystem>(); // pulls before the step is made
+    order.Add<UpdateActualVelocitySystem>();
+    order.Add<UpdateStatsSystem<Soak>>();
+    order.Add<UpdateStatsSystem<Leech>>();
+    order.Add<UpdateStatsSystem<Attack>>();
+    order.Add<UpdateStatsSystem<Defence>>();
+    order.Add<UpdateStatsSystem<Mastery>>();
+    order.Add<UpdateStatsSystem<SpeedMax>>();
+    order.Add<UpdateStatsSystem<HealthMax>>();
+    order.Add<UpdateHealthSystem>(); // follows the maximum
+    order.Add<UpdateStatsSystem<Resistance>>();
+    order.Add<UpdateStatsSystem<AttackWeapon>>();
+    order.Add<UpdateStatsSystem<VisionRadius>>();
+    order.Add<UpdateStatsSystem<DefenceSkills>>();
+    order.Add<UpdateStatsSystem<DefenceWeapon>>();
+    order.Add<UpdateStatsSystem<Vulnerability>>();
+    order.Add<UpdateStatsSystem<CriticalAmount>>();
+    order.Add<UpdateStatsSystem<CriticalChance>>();
+    order.Add<UpdateStatsSystem<VisibilityRadius>>();
+    order.Add<MarkStatsAsUpdated>();
 
-    order.Add<DestroyCollisionEventsSystem, DeathZoneEffectSystem, ProjectileCollisionEventSystem,
-              ShapeCollisionEventSystem<RectShapeData>, ShapeCollisionEventSystem<CircleShapeData>,
-              ShapeCollisionEventSystem<RingSegmentShapeData>>();
+    // CollisionSystemGroup: who touches what
+    order.Add<DestroyCollisionEventsSystem>(); // those of the last tick
+    order.Add<DeathZoneEffectSystem>();
+    order.Add<ProjectileCollisionEventSystem>();
+    order.Add<ShapeCollisionEventSystem<RectShapeData>>();
+    order.Add<ShapeCollisionEventSystem<CircleShapeData>>();
+    order.Add<ShapeCollisionEventSystem<RingSegmentShapeData>>();
 
-    order.Add<PlayerGodMode, MissSystem, DelayDeathSystem, PlayerHealSystem, KnockDownSystem, StatusTriggerSystem,
-              KnockDownDropSystem, AutoHealTriggerSystem, PlayerAutoHealSystem, DeathTriggerSystem,
-              DPSCollisionTriggerSystem, KnockDownStatisticsSystem, KnockDownRaiseSystem, SpectatorEnsuranceSystem,
-              SpectatorChangeSystem, KnockDownDeathTriggerSystem, OneShotCollisionTriggerSystem>();
+    // TriggerSystemGroup: what follows from contacts and health
+    order.Add<PlayerGodMode>();
+    order.Add<MissSystem>();
+    order.Add<DelayDeathSystem>();
+    order.Add<PlayerHealSystem>();
+    order.Add<KnockDownSystem>();
+    order.Add<StatusTriggerSystem>();
+    order.Add<KnockDownDropSystem>();
+    order.Add<AutoHealTriggerSystem>();
+    order.Add<PlayerAutoHealSystem>();
+    order.Add<DeathTriggerSystem>();
+    order.Add<DPSCollisionTriggerSystem>();
+    order.Add<KnockDownStatisticsSystem>();
+    order.Add<KnockDownRaiseSystem>();
+    order.Add<SpectatorEnsuranceSystem>();
+    order.Add<SpectatorChangeSystem>();
+    order.Add<KnockDownDeathTriggerSystem>();
+    order.Add<OneShotCollisionTriggerSystem>();
 
-    order.Add<VisibilitySystem, VisibilityEventsSystem, VisibilitySystemTimeSlicing, CatchActorsAroundPlayersSystem,
-              ConditionalVisibilitySystem, DistanceVisibilitySystem, SetActorsVisibilityToHumanPlayersSystem,
-              VisibilityStatisticsSystem, BushesVisibilityStatusSystem>();
+    // VisibilitySystemGroup: who sees whom
+    order.Add<VisibilitySystem>();
+    order.Add<VisibilityEventsSystem>();
+    order.Add<VisibilitySystemTimeSlicing>();
+    order.Add<CatchActorsAroundPlayersSystem>();
+    order.Add<ConditionalVisibilitySystem>();
+    order.Add<DistanceVisibilitySystem>();
+    order.Add<SetActorsVisibilityToHumanPlayersSystem>();
+    order.Add<VisibilityStatisticsSystem>();
+    order.Add<BushesVisibilityStatusSystem>();
 
-    order.Add<AggroMobsSystem, UpdateMobBrain, MobCaptureSystem, MobRepulsionSystem, MobOneSkillStrategySystem,
-              MobCircleSkillStrategySystem, MobMeleeRangedStrategySystem>();
+    // MobSystemGroup: monsters decide
+    order.Add<AggroMobsSystem>();
+    order.Add<UpdateMobBrain>();
+    order.Add<MobCaptureSystem>();
+    order.Add<MobRepulsionSystem>();
+    order.Add<MobOneSkillStrategySystem>();
+    order.Add<MobCircleSkillStrategySystem>();
+    order.Add<MobMeleeRangedStrategySystem>();
 
-    order.Add<BotTeamsSystem, PreyMobsSystem, BotPresetSystem, BotMapEntitiesSystem, BotSystemTimeSlicing,
-              BotAbilitiesSystem, BotCommanderSystem, BotSquadPlanRunnerSystem, BotBlackboardSystem,
-              BotWorldStateSystem, BotGoalsSystem, BotPlannerSystem, BotPlanRunnerSystem, BotMovementSystem,
-              BotConsumablesSystem, BotAbilitiesUseSystem>();
+    // BotSystemGroup: bots perceive, choose, plan and act
+    order.Add<BotTeamsSystem>();
+    order.Add<PreyMobsSystem>();
+    order.Add<BotPresetSystem>();
+    order.Add<BotMapEntitiesSystem>();
+    order.Add<BotSystemTimeSlicing>();
+    order.Add<BotAbilitiesSystem>();
+    order.Add<BotCommanderSystem>();
+    order.Add<BotSquadPlanRunnerSystem>();
+    order.Add<BotBlackboardSystem>();
+    order.Add<BotWorldStateSystem>();
+    order.Add<BotGoalsSystem>();
+    order.Add<BotPlannerSystem>();
+    order.Add<BotPlanRunnerSystem>();
+    order.Add<BotMovementSystem>();
+    order.Add<BotConsumablesSystem>();
+    order.Add<BotAbilitiesUseSystem>();
 
-    order.Add<AutoAttackResumeSystem, AimSystemGroup, UpdateSpoilerSystem, InterruptByDistanceSystem,
-              ManualAttackInterruptSystem, ConcentrationInterruptSystem, CastingInterruptSystem, CastingSystem,
-              TutorialCastStageSystem, EffectSystem, LifecycleSystem, NodeLifecycleSystem, RepeaterNodeSystem,
-              ConeSpreadEmitterSystem, DeactivationTimerSystem, StatusSystemGroup, AttackedByPlayerOrBossSystem>();
+    // EffectSystemGroup: casts begin and end, effect graphs run
+    order.Add<AutoAttackResumeSystem>();
+    order.Add<AimSystemGroup>();
+    order.Add<UpdateSpoilerSystem>();
+    order.Add<InterruptByDistanceSystem>();
+    order.Add<ManualAttackInterruptSystem>();
+    order.Add<ConcentrationInterruptSystem>();
+    order.Add<CastingInterruptSystem>();
+    order.Add<CastingSystem>(); // after all that may interrupt a cast
+    order.Add<TutorialCastStageSystem>();
+    order.Add<EffectSystem>(); // a cast's effect starts in the same tick
+    order.Add<LifecycleSystem>();
+    order.Add<NodeLifecycleSystem>();
+    order.Add<RepeaterNodeSystem>();
+    order.Add<ConeSpreadEmitterSystem>();
+    order.Add<DeactivationTimerSystem>();
+    order.Add<StatusSystemGroup>();
+    order.Add<AttackedByPlayerOrBossSystem>();
 
-    order.Add<DeleteAimSystem, DirectionLockSystem, AddAimSystem, RemoveManualCastingDirectionSystem,
-              UpdateLookDirectionSystem>();
+    // AimSystemGroup
+    order.Add<DeleteAimSystem>();
+    order.Add<DirectionLockSystem>();
+    order.Add<AddAimSystem>();
+    order.Add<RemoveManualCastingDirectionSystem>();
+    order.Add<UpdateLookDirectionSystem>();
 
-    order.Add<StatusSystem<HealStatus>, StatusSystem<StunStatus>, StatusSystem<DodgeStatus>, StatusSystem<DamageStatus>,
-              StatusSystem<SilenceStatus>, OverTimeStatusSystem<HealStatus>, StatusSystem<CustomShaderStatus>,
-              StatusSystem<InvisibilityStatus>, StatusSystem<ReturnDamageStatus>, StatusSystem<ConcentrationStatus>,
-              OverTimeStatusSystem<DamageStatus>, StatusSystem<ImmuneToStatusesStatus>,
-              StatusSystem<InvisibleInBushesStatus>, StatusSystem<ImmuneToWeaponDamageStatus>,
-              StatusSystem<ImmuneToSpecialDamageStatus>>();
+    // StatusSystemGroup
+    order.Add<StatusSystem<HealStatus>>();
+    order.Add<StatusSystem<StunStatus>>();
+    order.Add<StatusSystem<DodgeStatus>>();
+    order.Add<StatusSystem<DamageStatus>>();
+    order.Add<StatusSystem<SilenceStatus>>();
+    order.Add<OverTimeStatusSystem<HealStatus>>();
+    order.Add<StatusSystem<CustomShaderStatus>>();
+    order.Add<StatusSystem<InvisibilityStatus>>();
+    order.Add<StatusSystem<ReturnDamageStatus>>();
+    order.Add<StatusSystem<ConcentrationStatus>>();
+    order.Add<OverTimeStatusSystem<DamageStatus>>();
+    order.Add<StatusSystem<ImmuneToStatusesStatus>>();
+    order.Add<StatusSystem<InvisibleInBushesStatus>>();
+    order.Add<StatusSystem<ImmuneToWeaponDamageStatus>>();
+    order.Add<StatusSystem<ImmuneToSpecialDamageStatus>>();
     order.AddModifiers<StatusSystem>();
 
+    // AutoNavigationGroup
     order.Add<AutoNavigationSystem<SingleProbeSmoothingStrategy>>();
 
-    order.Add<BattleStatusUpdateSystem, RefCounting::RefCountingGroup, PlayerDeathEventListenerSystem,
-              PlayerTeamDeathHandlerSystem, DebugDisplaySystem, Transform::UpdateTransformSystem, SendSnapshotSystem,
-              Events::Impl::Server::EventComponentSystem, StatisticsEventSystem, BattlePassMissEventHandlingSystem,
-              BattlePassDeathEventHandlingSystem, SimulationIntervalAnalyticsSystem>();
+    // LateSimulationSystemGroup: results and reports
+    order.Add<BattleStatusUpdateSystem>();
+    order.Add<RefCounting::RefCountingGroup>();
+    order.Add<PlayerDeathEventListenerSystem>();
+    order.Add<PlayerTeamDeathHandlerSystem>();
+    order.Add<DebugDisplaySystem>();
+    order.Add<Transform::UpdateTransformSystem>();
+    order.Add<SendSnapshotSystem>();                         // with final places, and before the events end
+    order.Add<Events::Impl::Server::EventComponentSystem>(); // ends the last tick's events
+    order.Add<StatisticsEventSystem>();
+    order.Add<BattlePassMissEventHandlingSystem>();
+    order.Add<BattlePassDeathEventHandlingSystem>();
+    order.Add<SimulationIntervalAnalyticsSystem>();
 
-    order.Add<RefCounting::ResetReferenceCount, RefCounting::IncrementReferencesSystem,
-              RefCounting::DestroyUnusedReferences>();
+    // RefCountingGroup: what nobody refers to is destroyed
+    order.Add<RefCounting::ResetReferenceCount>();
+    order.Add<RefCounting::IncrementReferencesSystem>();
+    order.Add<RefCounting::DestroyUnusedReferences>();
+
     return order.Types;
 }
 
