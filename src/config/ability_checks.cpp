@@ -1,5 +1,6 @@
 #include "battle/abilities/effects/effect_config.h"
 #include "battle/abilities/nodes/health/instant_health_nodes.h"
+#include "battle/abilities/nodes/motion/motion_nodes.h"
 #include "config/abilities/ability_config.h"
 #include "config/abilities/consumable_config.h"
 #include "config/content_checks.h"
@@ -12,6 +13,7 @@ namespace Mechanic
 
 using namespace Battle::Impl::Shared::Configs;
 using Battle::Impl::Shared::Graph::InstantDamage;
+using Battle::Impl::Shared::Graph::MoveLaterallyNode;
 using Lib::Engine::ContentInspection;
 using Lib::Engine::Format;
 
@@ -47,10 +49,21 @@ static void CheckDamage(ContentInspection& content)
     });
 }
 
+static void CheckCurves(ContentInspection& content)
+{
+    content.ForEach<EffectConfig>([&](EffectConfig& graph) {
+        for (auto& [guid, node] : graph.Nodes)
+            if (auto* sway = dynamic_cast<MoveLaterallyNode*>(node.get());
+                sway && !sway->Move.Curve.IsConnected() && !sway->Move.Curve.DefaultValue)
+                content.Report(graph, "Nodes." + guid + ".Move.Curve", "a curve", "none");
+    });
+}
+
 void AddAbilityChecks()
 {
     Lib::Engine::ContentChecks::Add("abilities", &CheckAbilities);
     Lib::Engine::ContentChecks::Add("damage", &CheckDamage);
+    Lib::Engine::ContentChecks::Add("curves", &CheckCurves);
 }
 
 }

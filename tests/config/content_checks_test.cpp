@@ -80,6 +80,8 @@ TEST(ConfigChecks, NameWhatCannotWork)
         {R"({ "$type": "EffectConfig", "Nodes": { "hit": { "$type": "InstantDamage", "Amount": 9 },
               "flat": { "$type": "InstantDamage", "Amount": 9, "StatMultiplier": 0 } } })",
          "Nodes.hit.StatMultiplier: expected how much the attack counts, found nothing"},
+        {R"({ "$type": "EffectConfig", "Nodes": { "sway": { "$type": "MoveLaterallyNode" } } })",
+         "Nodes.sway.Move.Curve: expected a curve, found none"},
     };
     for (auto& c : cases)
     {

@@ -40,6 +40,7 @@ void UpdateActualVelocitySystem::OnCreate()
     _fighters = MakeQuery()
                     .All<Identity, ExternalVelocity, DesiredVelocity, ActualVelocity, ColliderRadius, TagAlive,
                          TransformComponent>();
+    _fallen = MakeQuery().All<ExternalVelocity, ActualVelocity>().None<TagAlive>();
 }
 
 void UpdateActualVelocitySystem::OnUpdate()
@@ -48,6 +49,7 @@ void UpdateActualVelocitySystem::OnUpdate()
                           ColliderRadius& radius, TransformComponent& transform) {
         ProcessActualVelocity(external, desired, actual, radius, transform, Time().Delta);
     });
+    _fallen.ForEach([](ExternalVelocity& external) { external.Value = {0, 0}; });
 }
 
 void ShapeMoveSystem::OnCreate()

@@ -22,7 +22,7 @@ private:
     ECS::Query _fighters;
 };
 
-// Moves the living, as far as the map lets them.
+// Moves the living, as far as the map lets them. The others forget their pushes, or they would jump when raised.
 class UpdateActualVelocitySystem final : public ECS::System
 {
 public:
@@ -34,6 +34,7 @@ protected:
 
 private:
     ECS::Query _fighters;
+    ECS::Query _fallen;
 };
 
 // Moves what isn't a fighter, such as shapes of effects, through everything. Its velocity is one in the world, also

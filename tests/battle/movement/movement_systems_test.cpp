@@ -189,3 +189,14 @@ TEST_F(MovementSystems, ShapesUnderATurnedParentMoveInTheWorld)
         EXPECT_NEAR(glm::distance(entities.Get<TransformComponent>(shape).Position, {5, 6}), 0, 1e-5f);
     }
 }
+
+TEST_F(MovementSystems, PushesOnTheFallenAreDropped)
+{
+    auto fighter = AddFighter({0, 0});
+    entities.Remove<Stats::TagAlive>(fighter);
+    entities.Add<ActualVelocity>(fighter);
+    entities.Add(fighter, ExternalVelocity{{Vector2(3, 0)}});
+    AddSystems<System::UpdateActualVelocitySystem>();
+    Tick();
+    EXPECT_EQ(entities.Get<ExternalVelocity>(fighter).Value, Vector2(0, 0));
+}

@@ -6,7 +6,9 @@
 #include "battle/foundation/events/replicated_payloads.h"
 #include "config/abilities/ability_config.h"
 #include "config/abilities/card_config.h"
+#include "config/resources/resource_provider.h"
 #include "engine/base/checked.h"
+#include "engine/base/engine_log.h"
 #include "engine/ecs/buffer.h"
 #include "engine/ecs/world.h"
 
@@ -27,6 +29,12 @@ namespace
 const Configs::AbilityConfig& ConfigOf(CooldownSystem::Ability ability)
 {
     return Lib::Engine::Deref(ability.Resource());
+}
+
+bool IsKnown(CooldownSystem::Ability ability)
+{
+    auto abilities = Lib::Engine::Resources::ResourceProvider::Instance().Resources<Configs::AbilityConfig>();
+    return !ability.IsEmpty() && ability.Value() <= std::ranges::distance(abilities);
 }
 
 }
@@ -78,8 +86,17 @@ float CooldownSystem::DecreaseAbilityCooldown(Entity fighter, Ability ability, f
 {
     auto before = SecondsLeft({fighter, ability});
     auto after = std::max(0.0f, before - amount);
-    if (after != before)
-        _secondsLeft[{fighter, ability}] = after;
+    if (after == before)
+        return 0;
+
+    // nothing could count it down
+    if (!IsKnown(ability))
+    {
+        if (!std::exchange(_isUnknownAbilityLogged, true))
+            Lib::Engine::EngineLog::Error("The cooldown of the unknown ability {0} is dropped.", ability.Value());
+        return 0;
+    }
+    _secondsLeft[{fighter, ability}] = after;
     return before - after;
 }
 

@@ -67,6 +67,7 @@ private:
     std::pmr::unsynchronized_pool_resource _memory;
     std::pmr::unordered_map<Key, float, Hash> _secondsLeft{&_memory};
     ECS::Query _refreshed;
+    bool _isUnknownAbilityLogged = false;
     Events::Impl::Server::EventComponentSystem* _events = nullptr;
 };
 

@@ -23,6 +23,8 @@ void ALifecycleNode::OnEnable()
 {
     NodeConfig::OnEnable();
     Start.Bind([this](const EffectContext& context) {
+        if (!CanStart(context))
+            return;
         RequestActivation(context.EntityManager(), GetEntity(context));
         Activate(context);
         OnStart.Invoke(context);

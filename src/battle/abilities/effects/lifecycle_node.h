@@ -43,6 +43,8 @@ public:
 protected:
     // Fills the components of a new entity.
     virtual void Spawn(const EffectContext& context, Entity entity) = 0;
+    // One that can't is neither started nor ended: none of its outputs is invoked.
+    virtual bool CanStart(const EffectContext&) const { return true; }
     // Fills them anew for the run that begins.
     virtual void Activate(const EffectContext& context) = 0;
     // those that this class of nodes adds

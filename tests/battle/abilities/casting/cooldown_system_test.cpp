@@ -9,6 +9,7 @@
 #include "engine/ecs/buffer.h"
 #include "tests/support/effect_battle.h"
 #include "tests/support/preload.h"
+#include "tests/support/recorded_log.h"
 
 #include <gtest/gtest.h>
 
@@ -85,6 +86,21 @@ TEST_F(Cooldowns, OfAbilitiesWithoutChargesNeverEnd)
     auto& cooldowns = *battle.World.FindSystem<CooldownSystem>();
     EXPECT_FALSE(cooldowns.HasUnusedCooldownCharges(battle.Caster, Id("Jump")));
     EXPECT_FALSE(cooldowns.TryStartCooldown(battle.Caster, Id("Jump")));
+}
+
+TEST_F(Cooldowns, OfUnknownAbilitiesAreDropped)
+{
+    Preload preload({{"Jump.asset", AbilityText(R"("_cooldownDuration": 0.1)")}});
+    EffectBattle battle;
+    auto& cooldowns = *battle.World.FindSystem<CooldownSystem>();
+    RecordedLog log;
+    for (std::uint16_t unknown : {0, 2, 999})
+        EXPECT_EQ(cooldowns.DecreaseAbilityCooldown(battle.Caster, CooldownSystem::Ability(unknown), -5), 0);
+    EXPECT_TRUE(cooldowns.TryStartCooldown(battle.Caster, Id("Jump")));
+    battle.Tick();
+    battle.Tick();
+    EXPECT_TRUE(cooldowns.HasUnusedCooldownCharges(battle.Caster, Id("Jump")));
+    EXPECT_EQ(log.Lines().size(), 1u);
 }
 
 TEST_F(Cooldowns, OfUltimatesAreShortenedByEffects)

@@ -282,6 +282,40 @@ TEST_F(Effects, MayOutliveTheirConcentration)
     }
 }
 
+TEST_F(Effects, EndQuietlyWhenTheyCannotGoOn)
+{
+    struct
+    {
+        const char* What;
+        const char* Nodes;
+        const char* Edges;
+    } cases[] = {
+        {"a concentration of somebody who is gone",
+         R"("wait": { "$type": "WaitNode", "Lifecycle": { "Duration": 0.2 } }, "focus": { "$type": "ConcentrationNode" })",
+         R"("start.OnStart -> wait.Start", "wait.OnAnyDestroy -> focus.Start")"},
+        {"an endless duration",
+         R"("wait": { "$type": "WaitNode" }, "time": { "$type": "DurationCalcNode", "Speed": 0, "Distance": 1 })",
+         R"("start.OnStart -> wait.Start", "time.Duration -> wait.Duration")"},
+    };
+    for (auto& c : cases)
+    {
+        SCOPED_TRACE(c.What);
+        Preload preload({{"Graph.asset", GraphText(c.Nodes, c.Edges)}});
+        RecordedLog log;
+        EffectBattle battle;
+        battle.World.EntityManager().Add<Component::Movement::ActionPermissions>(battle.Caster);
+        // one is under way when its caster goes, the other not made yet
+        battle.Start(GraphAt("Graph"));
+        battle.Tick();
+        battle.Start(GraphAt("Graph"));
+        battle.World.EntityManager().DestroyEntity(battle.Caster);
+        Trace(battle, 10);
+        ECS::Query effects = battle.World.EntityManager().MakeQuery().All<Component::Effect::EffectComponent>();
+        EXPECT_EQ(effects.Count(), 0);
+        EXPECT_EQ(log.Lines(), Lines{});
+    }
+}
+
 // Spoilers of abilities read graphs that don't run.
 TEST_F(Effects, AnswerValuesWithoutRunning)
 {

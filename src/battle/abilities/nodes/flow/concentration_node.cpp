@@ -20,6 +20,10 @@ void ConcentrationNode::ConcentrationPart::Init(const EffectContext& context, En
 {
     auto& entities = context.EntityManager();
     auto caster = context.EffectComponent.Caster;
+    // the effect may be made after he has gone; the node never starts then
+    if (!entities.IsAlive(caster))
+        return;
+
     ConcentrationStatus status{
         IsInterruptedByAttack,   IsInterruptedByMove,      AllowCancellationByAction, AllowWalking, AllowRotating,
         AllowInstantConsumables, AllowInterruptByDistance, InterruptDistance,         Animation,    context.Effect};
@@ -34,6 +38,11 @@ void ConcentrationNode::ConcentrationPart::Init(const EffectContext& context, En
 ECS::Archetype ConcentrationNode::ConcentrationPart::GetComponentTypes()
 {
     return ECS::Archetype::Of<Subject, StatusHolder<ConcentrationStatus>, EffectReferenceComponent>();
+}
+
+bool ConcentrationNode::CanStart(const EffectContext& context) const
+{
+    return context.EntityManager().IsAlive(context.EffectComponent.Caster);
 }
 
 void ConcentrationNode::TearDown(const EffectContext& context)

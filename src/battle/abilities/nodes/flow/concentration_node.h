@@ -38,6 +38,9 @@ public:
     void TearDown(const EffectContext& context) override;
 
     static void Describe(Lib::Engine::TypeBuilder<ConcentrationNode>& type);
+
+private:
+    bool CanStart(const EffectContext& context) const override;
 };
 
 }

@@ -13,6 +13,7 @@
 #include "engine/ecs/entity_manager.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace Mechanic::Battle::Impl::Shared::Graph
 {
@@ -113,6 +114,8 @@ void InstantDamage::EmitDamage(ECS::EntityManager& entities, const Component::Ef
     auto* health = entities.Find<Health>(victim);
     if (!health)
         return;
+    // the event negates it
+    amount = std::max(amount, -std::numeric_limits<std::int32_t>::max());
     health->Value = health->Sub(amount);
 
     auto* transform = entities.Find<TransformComponent>(victim);

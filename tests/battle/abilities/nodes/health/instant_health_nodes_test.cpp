@@ -77,6 +77,7 @@ TEST(HealthNodes, HitHealAndKill)
          [](auto& entities, Entity, Entity victim) { entities.template Add<InAstralWorld>(victim); }, 70, 50, " -30"},
 
         // a share of the maximum, whatever the stats
+        {R"("InstantDamage", "Amount": -3e38, "ValueChangeType": "Fraction")", {}, 100, 50, " 2147483647"},
         {R"("InstantDamage", "Amount": 0.05, "ValueChangeType": "Fraction", "ApplyDefense": true, "CritChance": true)",
          [](auto& entities, Entity caster, Entity victim) {
              entities.Add(caster, CriticalChance{{0, 2, 0, 0}});
