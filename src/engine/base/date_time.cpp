@@ -4,7 +4,9 @@
 #include "engine/base/format.h"
 #include "engine/base/numbers.h"
 #include "engine/base/text.h"
+#include "engine/base/wall_clock.h"
 
+#include <algorithm>
 #include <chrono>
 #include <cstdlib>
 #include <ctime>
@@ -277,13 +279,7 @@ DateTime::DateTime(int year, int month, int day, int hour, int minute, int secon
 
 DateTime DateTime::Max() { return DateTime(MaxTicks); }
 
-DateTime DateTime::UtcNow()
-{
-    auto now = std::chrono::system_clock::now().time_since_epoch();
-    auto ticks =
-        std::chrono::duration_cast<std::chrono::duration<int64_t, std::ratio<1, TimeSpan::TicksPerSecond>>>(now);
-    return DateTime(UnixEpochTicks + ticks.count(), TimeKind::Utc);
-}
+DateTime DateTime::UtcNow() { return WallClock::Read(); }
 
 DateTime DateTime::Now() { return UtcNow().ToLocal(); }
 
