@@ -1,6 +1,7 @@
 #include "content_step.h"
 
 #include "config/app_settings/build_tag.h"
+#include "engine/audio/audio_importers.h"
 #include "engine/base/error.h"
 #include "engine/scene/layers.h"
 #include "engine/scene/node_files.h"
@@ -11,7 +12,7 @@
 
 using namespace Lib::Engine;
 
-void RegisterAllImporters() {}
+void RegisterAllImporters() { RegisterAudioImporters(); }
 
 // Programs of one version with unequal content have unequal tags.
 static void AddHashToBuildTag(IContentFolder& build, const ContentBuild& content)

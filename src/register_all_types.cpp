@@ -4,6 +4,7 @@
 #include "config/register_types.h"
 #include "core/register_types.h"
 #include "engine/assets/register_types.h"
+#include "engine/audio/register_types.h"
 #include "engine/describe/type_table.h"
 #include "engine/device/register_types.h"
 #include "engine/ecs/register_types.h"
@@ -28,6 +29,7 @@ void RegisterAllTypes(Lib::Engine::TypeTable& types)
     Lib::Engine::RegisterRenderTypes(types);
     Lib::Engine::RegisterInputTypes(types);
     Lib::Engine::RegisterDeviceTypes(types);
+    Lib::Engine::RegisterAudioTypes(types);
     Lib::Engine::RegisterUiTypes(types);
     Lib::RegisterCoreTypes(types);
     Lib::Engine::RegisterEngineSupportTypes(types);

@@ -7,6 +7,7 @@
 #include "config/static_init.h"
 #include "core/bus/message_pub_sub.h"
 #include "core/logging/debug_logger_setup.h"
+#include "engine/audio/sound.h"
 #include "engine/base/process.h"
 #include "engine/input/input_map.h"
 #include "engine/loop/application.h"
@@ -28,6 +29,7 @@ void StartProgram(int count, char** arguments, GraphicsMode mode)
     InstallSceneSteps();
     InstallTweenStep();
     StartGraphicsMode(mode);
+    StartSound();
 
     SetStartupHooks(StartupStage::BeforeFirstScene,
                     {&Lib::Basis::MessagePubSub::Reset, &ApplicationState::Init, &Mechanic::StaticInitConfigs});

@@ -9,6 +9,7 @@
 #include "engine/loop/application.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <string>
 
 namespace Lib::Engine::Window
@@ -36,6 +37,10 @@ void OpenDisplay()
     Sdl().SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     Sdl().SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     Sdl().SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
+
+    // Where there is no trace of Wayland, asking for it only prints a complaint.
+    if (!std::getenv("WAYLAND_DISPLAY") && !std::getenv("XDG_RUNTIME_DIR"))
+        Sdl().SetHint(SDL_HINT_VIDEODRIVER, "x11,kmsdrm");
 
     // Without a display SDL silently takes a driver that shows nothing.
     const std::string driver = Sdl().InitSubSystem(SDL_INIT_VIDEO) == 0 ? Sdl().GetCurrentVideoDriver() : "";
