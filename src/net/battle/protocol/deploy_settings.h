@@ -52,6 +52,9 @@ struct DeploySettings
     // seconds
     float TimeLeftUntilAutoDeploy = 0;
 
+    // his own entry among the teammates, or none
+    const TeammateState* GetCurrentPlayer() const;
+
     static void Describe(Lib::Engine::TypeBuilder<DeploySettings>& type);
 };
 

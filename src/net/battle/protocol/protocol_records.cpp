@@ -58,6 +58,14 @@ void DeploySettings::TeammateState::Describe(Lib::Engine::TypeBuilder<TeammateSt
     });
 }
 
+const DeploySettings::TeammateState* DeploySettings::GetCurrentPlayer() const
+{
+    if (!Teammates)
+        return nullptr;
+    auto own = std::ranges::find(*Teammates, PlayerGuid, &TeammateState::Guid);
+    return own != Teammates->end() ? &*own : nullptr;
+}
+
 void DeploySettings::Describe(Lib::Engine::TypeBuilder<DeploySettings>& type)
 {
     type.Define({
