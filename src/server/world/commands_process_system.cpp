@@ -6,6 +6,7 @@
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/components/movement_components.h"
 #include "battle/foundation/replication/snapshot_components.h"
+#include "battle/match/astral/astral_world_systems.h"
 #include "config/abilities/ability_config.h"
 #include "config/abilities/card_config.h"
 #include "config/abilities/consumable_config.h"
@@ -79,6 +80,11 @@ void CommandsProcessSystem::UpdateCast(Entity player, AbilityActionEnum action, 
     if (action == AbilityActionEnum::SwitchWeapon)
     {
         _casting->SwitchWeapon(player);
+        return;
+    }
+    if (action == AbilityActionEnum::ExitAstralWorld)
+    {
+        AstralWorldSystem::StartExitingAstralWorld(EntityManager(), player);
         return;
     }
 

@@ -4,7 +4,7 @@
 #include "battle/foundation/components/client_components.h"
 #include "battle/foundation/components/view_components.h"
 #include "battle/match/deaths/death_notification_timer.h"
-#include "battle/match/loot/auto_heal_components.h"
+#include "battle/match/healing/auto_heal_components.h"
 #include "battle/match/loot/auto_loot_components.h"
 #include "battle/match/loot/loot_drop_components.h"
 #include "battle/match/monsters/mob_return_timer.h"

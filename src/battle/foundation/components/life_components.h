@@ -51,6 +51,9 @@ struct TagInstantDeath
 
 struct TagKnockedDown
 {
+    // as its TagAlive had it
+    bool SkipDeadTag;
+
     void Serialize(INetworkStream&) {}
 };
 

@@ -456,8 +456,8 @@ std::vector<ECS::SystemType> BattleRunOrder()
     order.Add<DebugDisplaySystem>();
     order.Add<Transform::UpdateTransformSystem>();
     order.Add<SendSnapshotSystem>();                         // with final places, and before the events end
+    order.Add<StatisticsEventSystem>();                      // the last tick's deaths, whose drops are rolled by now
     order.Add<Events::Impl::Server::EventComponentSystem>(); // ends the last tick's events
-    order.Add<StatisticsEventSystem>();
     order.Add<BattlePassMissEventHandlingSystem>();
     order.Add<BattlePassDeathEventHandlingSystem>();
     order.Add<SimulationIntervalAnalyticsSystem>();
