@@ -1,5 +1,6 @@
 #include "preview/battle.h"
 
+#include "battle/abilities/contacts/death_trigger_system.h"
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/factory/create_fighter.h"
 #include "battle/foundation/factory/equip_fighter.h"
@@ -11,7 +12,7 @@
 #include "config/scenarios/scenario_config.h"
 #include "engine/base/checked.h"
 #include "engine/base/random.h"
-#include "preview/battle_systems.h"
+#include "server/world/fight_systems.h"
 
 #include <limits>
 
@@ -30,7 +31,10 @@ Battle::Battle(const std::string& id, const Configs::ScenarioConfig& scenario,
     auto& general = Configs::GameConfigProvider::Instance().GetGameConfig().GeneralConfig;
     CreateServerStaticData(Entities, general.GetServerComponent(),
                            {Lib::Engine::Random::Int(0, std::numeric_limits<std::int32_t>::max())});
-    AddBattleSystems(World, scenario, {*this, *this, *this, Identities, *this}, *this, _areas);
+    Impl::Server::AddFoundationSystems(World);
+    Impl::Server::AddFightSystems(World, scenario, {*this, *this, *this, Identities, *this}, *this, _areas);
+    World.AddSystem<System::DeathTriggerSystem>();
+    Impl::Server::AddSnapshotSystem(World, *this, false);
 }
 
 Battle::~Battle() { ECS::RemoveWorldFromPlayerLoop(World); }

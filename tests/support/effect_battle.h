@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/abilities/casting/cooldown_system.h"
+#include "battle/abilities/contacts/death_trigger_system.h"
 #include "battle/abilities/effects/add_effect_systems.h"
 #include "battle/abilities/nodes/motion/motion_system.h"
 #include "battle/foundation/components/motion_components.h"
@@ -39,6 +40,7 @@ public:
         World.SetRunOrder(BattleRunOrder());
         World.AddSystem<Events::Impl::Server::EventComponentSystem>();
         AddEffectSystems(World, _identities);
+        World.AddSystem<System::DeathTriggerSystem>();
         Lib::Struct::ComponentRegistry<Component::Motion::IMotion>::ForEach(
             [this]<class T>() { World.AddSystem<System::MotionSystem<T>>(); });
         World.AddSystem<System::CooldownSystem>();

@@ -1,6 +1,5 @@
 #include "battle/abilities/effects/add_effect_systems.h"
 
-#include "battle/abilities/contacts/death_trigger_system.h"
 #include "battle/abilities/effects/deactivation_timer_system.h"
 #include "battle/abilities/effects/effect_system.h"
 #include "battle/abilities/effects/lifecycle_system.h"
@@ -24,7 +23,6 @@ void AddEffectSystems(ECS::World& world, Component::IdentityFabric& identities)
     world.AddSystem<ConeSpreadEmitterSystem>();
     world.AddSystem<DeactivationTimerSystem>();
     world.AddSystem<StaticEffectSpawnSystem>(identities);
-    world.AddSystem<DeathTriggerSystem>();
     world.AddSystem<ActorDeathNodeTriggerSystem>();
 }
 

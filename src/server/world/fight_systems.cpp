@@ -1,4 +1,4 @@
-#include "preview/battle_systems.h"
+#include "server/world/fight_systems.h"
 
 #include "battle/abilities/aiming/aim_systems.h"
 #include "battle/abilities/aiming/direction_lock_system.h"
@@ -30,14 +30,13 @@
 #include "config/ab/feature_switcher.h"
 #include "server/world/commands_process_system.h"
 
-namespace Mechanic::Battle::Preview
+namespace Mechanic::Battle::Impl::Server
 {
 
 using App::Client::Shared::ABTesting::FeatureSwitcher;
 
-using namespace Impl::Shared;
-using namespace Impl::Shared::Component;
-using namespace Impl::Shared::System;
+using namespace Shared;
+using namespace Shared::System;
 
 // needs those that run effects
 static void AddCasting(ECS::World& world, const AbilityExecution::Services& services, IVisibility& visibility)
@@ -69,8 +68,7 @@ static void AddMovement(ECS::World& world)
     world.AddSystem<Transform::UpdateTransformSystem>();
 }
 
-void AddBattleSystems(ECS::World& world, const Configs::ScenarioConfig& scenario,
-                      const AbilityExecution::Services& services, IVisibility& visibility, CollidersFabric& areas)
+void AddFoundationSystems(ECS::World& world)
 {
     ECS::CreateAndAddDefaultCommandBufferSystems(world);
     world.AddSystem<Events::Impl::Server::EventComponentSystem>();
@@ -80,6 +78,15 @@ void AddBattleSystems(ECS::World& world, const Configs::ScenarioConfig& scenario
     world.AddSystem<LongDeadSystem>();
     world.AddSystem<SleepSystem>();
     world.AddSystem<TeammateSystem>();
+
+    world.AddSystem<RefCounting::DestroyUnusedReferences>();
+    world.AddSystem<RefCounting::IncrementReferencesSystem>();
+    world.AddSystem<RefCounting::ResetReferenceCount>();
+}
+
+void AddFightSystems(ECS::World& world, const Configs::ScenarioConfig& scenario,
+                     const AbilityExecution::Services& services, IVisibility& visibility, CollidersFabric& areas)
+{
     AddEffectSystems(world, services.Identities);
     AddMotionSystems(world);
     AddStatusSystems(world, services.Identities);
@@ -87,10 +94,12 @@ void AddBattleSystems(ECS::World& world, const Configs::ScenarioConfig& scenario
     AddMovement(world);
     AddStatsSystems(world, scenario);
     AddContactSystems(world, areas);
-    world.AddSystem<RefCounting::DestroyUnusedReferences>();
-    world.AddSystem<RefCounting::IncrementReferencesSystem>();
-    world.AddSystem<RefCounting::ResetReferenceCount>();
-    world.AddSystem<SendSnapshotSystem>(services.Consumers, FeatureSwitcher::AttackPreparationEnabled(), false);
+}
+
+SendSnapshotSystem& AddSnapshotSystem(ECS::World& world, IConsumersHolder& consumers, bool arePlayersTaggedAsBots)
+{
+    return world.AddSystem<SendSnapshotSystem>(consumers, FeatureSwitcher::AttackPreparationEnabled(),
+                                               arePlayersTaggedAsBots);
 }
 
 }
