@@ -11,9 +11,8 @@
 #include "engine/loop/frame_loop.h"
 #include "engine/physics2d/collision_scene2d.h"
 #include "engine_support/scene/layer_holder.h"
-#include "start_up.h"
 #include "tests/support/arena.h"
-#include "tests/support/preload.h"
+#include "tests/support/game_content_test.h"
 
 namespace Mechanic::Battle::Duels
 {
@@ -68,17 +67,7 @@ private:
     int _fullHealth = 0;
 };
 
-class Shots : public testing::Test
-{
-protected:
-    Shots()
-    {
-        StartProgram(0, nullptr);
-        StartGameContent("content");
-        EXPECT_TRUE(LoadGameConfigs());
-    }
-    ~Shots() override { Preload::End(); }
-};
+using Shots = GameContentTest;
 
 }
 

@@ -45,13 +45,15 @@ static std::vector<ECS::SystemType> RunOrder()
     return order;
 }
 
-Arena::Arena(const std::string& id, std::uint64_t seed)
+Arena::Arena(const std::string& id, std::uint64_t seed, const std::function<void(Preview::Battle&)>& addSystems)
     : Battle(id, *ResourceProvider::Instance().Resources<Configs::ScenarioConfig>().front(), {}),
       _input(Battle.World.AddSystem<InputSystem>()),
       _witness(Battle.World.AddSystem<WitnessSystem>()),
       _effects(Entities.MakeQuery().All<Component::Effect::EffectComponent>().IncludeDisabled())
 {
     Battle.World.AddSystem<ChanceSystem>(seed);
+    if (addSystems)
+        addSystems(Battle);
     Battle.Start(RunOrder());
 }
 
