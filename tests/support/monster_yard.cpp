@@ -6,6 +6,7 @@
 #include "battle/match/monsters/add_mob_systems.h"
 #include "bots/abilities/execute_ability_system.h"
 #include "config/actors/actor_config.h"
+#include "config/classes/player_class_config.h"
 #include "config/classes/player_class_set_config.h"
 #include "config/game_config/game_config_provider.h"
 #include "config/resources/resource_provider.h"

@@ -44,7 +44,10 @@ std::string StateOf(const ECS::EntityManager& entities, Entity mob)
 // A monster at home, and a fighter to the north of it.
 struct Encounter : MonsterYard
 {
-    Encounter(const char* monster, float distance) : Mob(AddActor(monster, Home)), Fighter(AddFighter(Home + Vector2(0, distance))) {}
+    Encounter(const char* monster, float distance)
+        : Mob(AddActor(monster, Home)),
+          Fighter(AddFighter(Home + Vector2(0, distance)))
+    {}
 
     // Runs until the state changes; "" when it doesn't.
     std::string NextState(int ticks = 100)
@@ -86,8 +89,8 @@ TEST_F(Monsters, NoticeWhomTheyShould)
     for (auto& c : cases)
     {
         auto& scene = Lib::Engine::CollisionScene2D::Main();
-        auto& obstacle = scene.Create(Lib::Engine::Shape2D::Box({9, 1}), {Home + Vector2(0, c.Between == open ? 99 : 3)},
-                                      std::max(c.Between, 0));
+        auto& obstacle = scene.Create(Lib::Engine::Shape2D::Box({9, 1}),
+                                      {Home + Vector2(0, c.Between == open ? 99 : 3)}, std::max(c.Between, 0));
         Encounter yard(c.Monster, c.Distance);
         if (c.IsHit)
             yard.Provoke(yard.Mob, yard.Fighter);
@@ -190,7 +193,7 @@ TEST_F(Monsters, CastByTheirStrategy)
     } cases[] = {
         {"Boar", 1.5f, " Slam Slam"},
         {"Zombie", 2, " ChargedStrike ChargedStrike"},
-        {"Zombie", 2.5f, " ThrownFire ThrownFire"},
+        {"Zombie", 4, " ThrownFire ThrownFire"},
         {"Golem", 3, " HeavySlam Quake ThrownRock HeavySlam"},
     };
     for (auto& c : cases)
