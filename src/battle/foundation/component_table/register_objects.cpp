@@ -19,7 +19,7 @@
 #include "battle/foundation/components/spectation_components.h"
 #include "battle/foundation/components/trigger_components.h"
 #include "battle/match/loot/loot_spawn_event.h"
-#include "battle/match/loot/spoiler_components.h"
+#include "battle/match/spoilers/spoiler_components.h"
 #include "engine/ecs/buffer.h"
 
 namespace Mechanic::Battle

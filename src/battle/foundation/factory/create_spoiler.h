@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/match/loot/spoiler_components.h"
+#include "battle/match/spoilers/spoiler_components.h"
 #include "engine/ecs/archetype.h"
 
 namespace Lib::Engine::ECS

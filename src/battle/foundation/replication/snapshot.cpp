@@ -12,7 +12,7 @@
 #include "battle/foundation/replication/snapshot_components.h"
 #include "battle/foundation/space/transform_component.h"
 #include "battle/foundation/world/entity_manager_extensions.h"
-#include "battle/match/loot/spoiler_components.h"
+#include "battle/match/spoilers/spoiler_components.h"
 #include "config/abilities/ability_config.h"
 #include "config/game_config/game_config.h"
 #include "config/game_config/game_config_provider.h"

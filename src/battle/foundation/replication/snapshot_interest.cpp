@@ -19,7 +19,7 @@
 #include "battle/foundation/identity/team_id.h"
 #include "battle/foundation/replication/snapshot_components.h"
 #include "battle/foundation/space/transform_component.h"
-#include "battle/match/loot/spoiler_components.h"
+#include "battle/match/spoilers/spoiler_components.h"
 
 namespace Mechanic::Battle::Impl::Shared::System
 {

@@ -8,7 +8,7 @@
 #include "battle/foundation/components/motion_components.h"
 #include "battle/foundation/components/movement_components.h"
 #include "battle/match/loot/loot_spawn_event.h"
-#include "battle/match/loot/spoiler_components.h"
+#include "battle/match/spoilers/spoiler_components.h"
 
 #include <fmt/ranges.h>
 #include <gtest/gtest.h>

@@ -18,7 +18,7 @@
 #include "battle/foundation/replication/snapshot_components.h"
 #include "battle/foundation/space/transform_component.h"
 #include "battle/foundation/world/run_order.h"
-#include "battle/match/loot/spoiler_components.h"
+#include "battle/match/spoilers/spoiler_components.h"
 #include "config/abilities/ability_config.h"
 #include "engine/ecs/world.h"
 #include "engine/loop/clock.h"
