@@ -91,7 +91,8 @@ class Arena
 {
 public:
     // `addSystems` adds what a fight of fighters alone doesn't need
-    explicit Arena(const std::string& id, std::uint64_t seed = 0, const std::function<void(Preview::Battle&)>& addSystems = {});
+    explicit Arena(const std::string& id, std::uint64_t seed = 0,
+                   const std::function<void(Preview::Battle&)>& addSystems = {});
 
     // Everybody's enemy, at level 1 and with what new players have.
     Entity AddFighter(const Impl::Shared::Configs::PlayerClassConfig& playerClass, Vector2 place);

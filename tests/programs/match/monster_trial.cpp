@@ -115,9 +115,9 @@ private:
 
         auto& input = _yard.Input(_fighter);
         input.MoveDirection = isInReach ? Vector2(0, 0) : glm::normalize(way);
-        input.FiredAbilities = {{AbilityActionEnum::Attack, way / weapon.AutoAimRadius(),
-                                 isReady && isInReach ? AbilityActionEventEnum::Released
-                                                      : AbilityActionEventEnum::Pressed}};
+        input.FiredAbilities = {
+            {AbilityActionEnum::Attack, way / weapon.AutoAimRadius(),
+             isReady && isInReach ? AbilityActionEventEnum::Released : AbilityActionEventEnum::Pressed}};
     }
 
     void Tick()
@@ -151,7 +151,8 @@ bool DoesACapturedEntKillABoar()
 int TryMonsters()
 {
     int faults = 0;
-    std::printf("%-12s %-10s %19s %16s %12s\n", "monster", "against", "standing, lost in 1 s", "falls after", "lost by then");
+    std::printf("%-12s %-10s %19s %16s %12s\n", "monster", "against", "standing, lost in 1 s", "falls after",
+                "lost by then");
     for (auto [monster, seconds] : Monsters)
         for (auto& playerClass : Configs::GameConfigProvider::Instance().GetGameConfig().Classes->Classes)
         {
@@ -167,8 +168,8 @@ int TryMonsters()
             if (time < seconds / 2 || time > seconds * 2)
                 fault += "  TOO WEAK OR STRONG";
 
-            std::printf("%-12s %-10s %21.0f %6.1f s of %2.0f s %12d%s\n", monster, playerClass->Name().c_str(), perSecond, time,
-                        seconds, fighting.Lost(), fault.c_str());
+            std::printf("%-12s %-10s %21.0f %6.1f s of %2.0f s %12d%s\n", monster, playerClass->Name().c_str(),
+                        perSecond, time, seconds, fighting.Lost(), fault.c_str());
             faults += !fault.empty();
         }
 

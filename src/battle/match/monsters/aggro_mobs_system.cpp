@@ -57,9 +57,10 @@ void AggroMobsSystem::OnCreate()
                 .All<TransformComponent, TagAlive, Identity, VisionRadius, LastActingOnMe>()
                 .Any<StateBrainSeekingOfAim, StateBrainReturnToSpawner>()
                 .None<TagSummonedActor>();
-    _seekingAggressiveMobs = MakeQuery()
-                                 .All<TransformComponent, TagAlive, Identity, StateBrainSeekingOfAim, AggressionRadius>()
-                                 .None<AggressionTarget>();
+    _seekingAggressiveMobs =
+        MakeQuery()
+            .All<TransformComponent, TagAlive, Identity, StateBrainSeekingOfAim, AggressionRadius>()
+            .None<AggressionTarget>();
     _allVisibleLivingCreatures = MakeQuery()
                                      .All<TransformComponent, TagAlive, Identity>()
                                      .Any<TagMonster, TagChest, TagPlayer, Server::Component::TagDummy>()
@@ -130,9 +131,11 @@ void AggroMobsSystem::ProcessSummonedAggressionToEnemies(Entity summoned)
     auto radius = EntityManager().Get<AggressionRadius>(summoned);
     auto isWanted = [&](Entity creature) {
         return IsEnemies(EntityManager(), summoned, creature) &&
-               IsSightLineClear(summoned, creature, radius.CircleCastRadius) && _visibility.IsVisible(summoned, creature);
+               IsSightLineClear(summoned, creature, radius.CircleCastRadius) &&
+               _visibility.IsVisible(summoned, creature);
     };
-    Entity enemy = _spatialBucketSystem->FindClosestInRadius(_allVisibleLivingCreatures, summoned, radius.Value, isWanted);
+    Entity enemy =
+        _spatialBucketSystem->FindClosestInRadius(_allVisibleLivingCreatures, summoned, radius.Value, isWanted);
     if (enemy != Entity::Null)
         EntityManager().Add(summoned, AggressionTarget{enemy});
 }

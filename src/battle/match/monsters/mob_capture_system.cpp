@@ -58,7 +58,8 @@ void MobCaptureSystem::OnCreate()
     _releaseTargetGroup = MakeQuery().All(targets).All<TagCaptured, CaptureProgressComponent>().IncludeDisabled();
     _abortTargetGroup = MakeQuery().All(targets).All<CaptureProgressComponent>().None<TagCaptured>().IncludeDisabled();
     _deaths = MakeQuery().All<DeathEvent>();
-    _sourceGroup = MakeQuery().All<CaptureSourceComponent, TransformComponent, Identity>().None<InAstralWorld, TagDead>();
+    _sourceGroup =
+        MakeQuery().All<CaptureSourceComponent, TransformComponent, Identity>().None<InAstralWorld, TagDead>();
 
     _events = &Lib::Engine::Deref(World().FindSystem<Events::Impl::Server::EventComponentSystem>());
     _spatialBucketSystem = &Lib::Engine::Deref(World().FindSystem<SpatialBucketSystem>());

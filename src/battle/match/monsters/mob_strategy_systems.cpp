@@ -28,7 +28,10 @@ static const Configs::Actor::MonsterConfig& ConfigOf(const auto& strategy)
     return Deref(strategy._monsterConfig.Resource());
 }
 
-static const Configs::AbilityConfig& AbilityOf(const auto& card) { return Deref(Deref(card.Config()).Ability.Config()); }
+static const Configs::AbilityConfig& AbilityOf(const auto& card)
+{
+    return Deref(Deref(card.Config()).Ability.Config());
+}
 
 void AMobStrategySystem::OnCreate()
 {
@@ -46,7 +49,8 @@ bool AMobStrategySystem::Cast(Entity mob, const Configs::AbilityConfig& ability)
     if (!_isInAttackPreparation || !ability.InteractiveCasting)
         return _castingSystem->TryMobCast(mob, ability, toPrey);
 
-    if (_castingSystem->InteractiveMobCastUpdate(mob, ability, toPrey, Inventory::Model::AbilityActionEventEnum::Pressed))
+    if (_castingSystem->InteractiveMobCastUpdate(mob, ability, toPrey,
+                                                 Inventory::Model::AbilityActionEventEnum::Pressed))
         EntityManager().Add(mob, AbilityExecuteData{ability.CastingDuration});
     return false;
 }

@@ -9,7 +9,10 @@ namespace Mechanic::Battle::Impl::Shared::System
 class MobSystemGroup final : public ECS::SystemGroup
 {
 public:
-    static void Declare(ECS::SystemSchedule& runs) { runs.In<ECS::SimulationSystemGroup>().After<SpatialBucketSystem>(); }
+    static void Declare(ECS::SystemSchedule& runs)
+    {
+        runs.In<ECS::SimulationSystemGroup>().After<SpatialBucketSystem>();
+    }
 };
 
 }

@@ -67,11 +67,11 @@ void UpdateMobBrain::OnCreate()
     _attacking = MakeQuery()
                      .All<Attacking, TagAlive, Prey, TransformComponent, AttackRadius>()
                      .None<Seeking, ChasingPrey, Returning, Waiting>();
-    _withPrey =
-        MakeQuery()
-            .All<TransformComponent, Prey, VisionRadius, VisibilityRadius, CanSeeInsideBuildings, LocatedInsideBuildings>()
-            .Any<ChasingPrey, Attacking>()
-            .None<Seeking, Returning, Waiting>();
+    _withPrey = MakeQuery()
+                    .All<TransformComponent, Prey, VisionRadius, VisibilityRadius, CanSeeInsideBuildings,
+                         LocatedInsideBuildings>()
+                    .Any<ChasingPrey, Attacking>()
+                    .None<Seeking, Returning, Waiting>();
 }
 
 void UpdateMobBrain::OnUpdate()
