@@ -49,6 +49,11 @@ public:
     Lib::Engine::Ref<Lib::Engine::Material> BoxLogoMaterial;
     Lib::Engine::Ref<Lib::Engine::Sprite> LeagueChestIcon; // where it is a reward
 
+    // a key of the translations
+    std::string Title() const { return "crate." + LocalizationId + ".name"; }
+    // as the meta server names its contents
+    std::string DropTableMetaUid() const { return MetaUid + "_table"; }
+
     static void Describe(Lib::Engine::TypeBuilder<CrateConfig>& type);
 };
 

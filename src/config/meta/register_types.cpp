@@ -1,9 +1,9 @@
 #include "config/register_types.h"
 #include "config/ab/ab_config.h"
-#include "config/meta/ad_megacrate_config.h"
-#include "config/meta/ad_placements_config.h"
+#include "config/meta/ad_configs.h"
 #include "config/meta/battle_pass_config.h"
-#include "config/meta/battle_pass_tasks_config.h"
+#include "config/meta/battle_pass_events.h"
+#include "config/meta/battle_pass_task_config.h"
 #include "config/meta/crate_config.h"
 #include "config/meta/crates_config.h"
 #include "config/meta/currency_icon_config.h"
@@ -17,7 +17,6 @@
 #include "config/meta/rate_us_config.h"
 #include "config/meta/reward_config.h"
 #include "config/meta/statistics_config.h"
-#include "config/meta/store_ad_placements_config.h"
 #include "config/meta/store_config.h"
 #include "config/meta/zarvikopedia_config.h"
 #include "engine/describe/type_table.h"
@@ -34,19 +33,7 @@ void StatisticsConfig::Describe(TypeBuilder<StatisticsConfig>& type)
 }
 
 // their members are still to come
-void RewardConfig::Describe(TypeBuilder<RewardConfig>& type) { type.Define<Asset, IABConfig>({}); }
-void OffersConfig::Describe(TypeBuilder<OffersConfig>& type) { type.Define<Asset, IABConfig>({}); }
 void NotificationConfig::Describe(TypeBuilder<NotificationConfig>& type) { type.Define<Asset, IABConfig>({}); }
-void StoreConfig::Describe(TypeBuilder<StoreConfig>& type) { type.Define<Asset, IABConfig>({}); }
-void CratesConfig::Describe(TypeBuilder<CratesConfig>& type) { type.Define<Asset, IABConfig>({}); }
-void BattlePassConfig::Describe(TypeBuilder<BattlePassConfig>& type) { type.Define<Asset>({}); }
-void BattlePassTasksConfig::Describe(TypeBuilder<BattlePassTasksConfig>& type) { type.Define<Asset>({}); }
-void CurrencyIconConfig::Describe(TypeBuilder<CurrencyIconConfig>& type) { type.Define<Asset>({}); }
-void RateUsConfig::Describe(TypeBuilder<RateUsConfig>& type) { type.Define<Asset, IABConfig>({}); }
-void PlayerIconConfig::Describe(TypeBuilder<PlayerIconConfig>& type) { type.Define<Asset>({}); }
-void AdMegacrateConfig::Describe(TypeBuilder<AdMegacrateConfig>& type) { type.Define<Asset, IABConfig>({}); }
-void AdPlacementsConfig::Describe(TypeBuilder<AdPlacementsConfig>& type) { type.Define<Asset>({}); }
-void StoreAdPlacementsConfig::Describe(TypeBuilder<StoreAdPlacementsConfig>& type) { type.Define<Asset>({}); }
 void ZarvikopediaConfig::Describe(TypeBuilder<ZarvikopediaConfig>& type) { type.Define<Asset, IABConfig>({}); }
 void MetaTutorialConfig::Describe(TypeBuilder<MetaTutorialConfig>& type) { type.Define<Asset, IABConfig>({}); }
 
@@ -60,7 +47,22 @@ void RegisterMetaConfigs(Lib::Engine::TypeTable& types)
     using namespace Battle::Impl::Shared::Configs;
 
     types.Add<StatisticsConfig>();
+    types.Add<IRewardItem>();
+    types.Add<CurrencyReward>();
+    types.Add<CrateReward>();
+    types.Add<LootReward>();
+    types.Add<Reward>();
+    types.Add<RewardKillerSettings>();
+    types.Add<RewardConfig::PointsForPlace>();
+    types.Add<RewardConfig::LeagueReward>();
+    types.Add<RewardConfig::GameModeRewards>();
     types.Add<RewardConfig>();
+    types.Add<OfferTemplateParams::AElementDef>();
+    types.Add<OfferTemplateParams::ImageDef>();
+    types.Add<OfferTemplateParams::TextDef>();
+    types.Add<OfferTemplateParams>();
+    types.Add<OfferConfig>();
+    types.Add<OfferTemplateContentTypeConfig>();
     types.Add<OffersConfig>();
     types.Add<NotificationConfig>();
     types.Add<Store::Model::StoreProductType>();
@@ -68,17 +70,33 @@ void RegisterMetaConfigs(Lib::Engine::TypeTable& types)
     types.Add<LeagueConfig::PlaceInterval>();
     types.Add<LeagueConfig::League>();
     types.Add<LeagueConfig>();
+    types.Add<KeyDescription>();
+    types.Add<StoreProductDescriptionWithHints>();
+    types.Add<HintsDescriptionForFlag>();
+    types.Add<ProductPrice>();
+    types.Add<StoreProductConfig>();
     types.Add<StoreConfig>();
     types.Add<CratesConfig>();
     types.Add<CrateType>();
     types.Add<CrateConfig>();
+    types.Add<BattlePassSeasonConfig::Stage>();
+    types.Add<BattlePassSeasonConfig::TaskSlot::PeriodEnum>();
+    types.Add<BattlePassSeasonConfig::TaskSlot>();
+    types.Add<BattlePassSeasonConfig>();
     types.Add<BattlePassConfig>();
+    RegisterBattlePassEvents(types);
+    types.Add<BattlePassTaskConfig>();
     types.Add<BattlePassTasksConfig>();
+    types.Add<CurrencyIconConfig::Item>();
     types.Add<CurrencyIconConfig>();
+    types.Add<FirstAppearConditions>();
+    types.Add<OtherAppearConditions>();
     types.Add<RateUsConfig>();
     types.Add<PlayerIconConfig>();
     types.Add<AdMegacrateConfig>();
+    types.Add<AdPlacementConfig>();
     types.Add<AdPlacementsConfig>();
+    types.Add<StoreAdPlacementData>();
     types.Add<StoreAdPlacementsConfig>();
     types.Add<MicroLeagueConfig::RewardInterval>();
     types.Add<MicroLeagueConfig>();
