@@ -1,10 +1,10 @@
 // Checks the authored content and writes what the game reads.
 //
-//   content [SOURCE [BUILD]] [-exportTranslations FOLDER]
+//   content [SOURCE [BUILD]] [-exportTranslations FOLDER] [-showMaps FOLDER]
 //
 // Without arguments: from content/ in the working folder to the folder data/ beside this program. Every
-// mistake is printed with its file and place; any makes the program fail. The switch also writes each table of
-// texts into a file for translators.
+// mistake is printed with its file and place; any makes the program fail. The first switch also writes each table
+// of texts into a file for translators. The second draws each map's minimap and plan, and prints its counts.
 
 #include "content_step.h"
 #include "engine/base/error.h"
@@ -13,6 +13,7 @@
 #include "engine_support/localization/language_config.h"
 #include "engine_support/localization/localization_config.h"
 #include "register_all_types.h"
+#include "tools/level/level_tool.h"
 
 #include <cstdio>
 #include <optional>
@@ -41,11 +42,14 @@ static void ExportTranslations(AssetStore& store, const std::filesystem::path& f
 }
 
 static int Run(const std::filesystem::path& source, const std::filesystem::path& build,
-               const std::optional<std::filesystem::path>& translations)
+               const std::optional<std::filesystem::path>& translations,
+               const std::optional<std::filesystem::path>& pictures)
 {
     RegisterAllTypes(Types());
-    DiskFolder from(source), to(build);
-    auto result = RunContentStep(from, to);
+    DiskFolder from(source), to(build), shown(pictures.value_or(""));
+    App::Level::MapShow show{shown};
+    auto result = RunContentStep(from, to, pictures ? &show : nullptr);
+    std::fputs(show.Summaries.c_str(), stdout);
 
     for (auto& fault : result.Faults)
         std::fprintf(stderr, "%s\n", fault.c_str());
@@ -63,17 +67,22 @@ int main(int count, char** arguments)
     try
     {
         std::vector<std::filesystem::path> folders;
-        std::optional<std::filesystem::path> translations;
+        std::optional<std::filesystem::path> translations, pictures;
         for (int i = 1; i < count; ++i)
-            if (std::string_view(arguments[i]) != "-exportTranslations")
-                folders.emplace_back(arguments[i]);
+        {
+            const std::string word = arguments[i];
+            auto* folder = word == "-exportTranslations" ? &translations : word == "-showMaps" ? &pictures : nullptr;
+            if (!folder)
+                folders.emplace_back(word);
             else if (++i < count)
-                translations = arguments[i];
+                *folder = arguments[i];
             else
-                throw ArgumentError("-exportTranslations needs a folder.", "-exportTranslations");
+                throw ArgumentError(word + " needs a folder.", word);
+        }
 
         const auto beside = std::filesystem::absolute(arguments[0]).parent_path() / "data";
-        return Run(!folders.empty() ? folders[0] : "content", folders.size() > 1 ? folders[1] : beside, translations);
+        return Run(!folders.empty() ? folders[0] : "content", folders.size() > 1 ? folders[1] : beside, translations,
+                   pictures);
     }
     catch (...)
     {

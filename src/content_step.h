@@ -2,10 +2,19 @@
 
 #include "engine/assets/content_build.h"
 
+namespace App::Level
+{
+
+struct MapShow;
+
+}
+
 // What programs share that read the content as people write it. The game does not: it links no importer, and none of
 // their libraries.
 
 void RegisterAllImporters();
 
-// The whole content step, with bakes and the build tag. All types must be registered.
-Lib::Engine::ContentBuild RunContentStep(Lib::Engine::IContentFolder& source, Lib::Engine::IContentFolder& build);
+// The whole content step, with maps, bakes and the build tag. All types must be registered, and no scene may be open.
+// Who calls it links `content_step`.
+Lib::Engine::ContentBuild RunContentStep(Lib::Engine::IContentFolder& source, Lib::Engine::IContentFolder& build,
+                                         App::Level::MapShow* show = nullptr);

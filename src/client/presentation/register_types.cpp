@@ -1,6 +1,7 @@
 #include "client/presentation/register_types.h"
 
 #include "client/battle/identities/identity_proxy.h"
+#include "client/presentation/ground/map_placements.h"
 #include "client/presentation/ropes/vfx_rope_proxy.h"
 #include "engine/describe/type_names.h"
 #include "engine/describe/type_table.h"
@@ -18,6 +19,9 @@ void RegisterPresentationTypes(Lib::Engine::TypeTable& types)
     using namespace Battle::Impl::Client;
     add.operator()<IdentityProxy>();
     add.operator()<VfxRopeProxy>();
+
+    types.Add<App::Client::Battle::Graphics::MapPlacements>();
+    types.Add<App::Client::Battle::Graphics::MapPlacements::Placement>();
 }
 
 }

@@ -21,10 +21,11 @@ struct ContentBuildOptions
 struct ContentBuild
 {
     ContentList Files;
-    std::uint32_t Hash = 0;                // of all texts and sources: unequal content shows
-    std::vector<std::string> Faults;       // "file: path in the file: expected ..., found ..."
-    int Bakes = 0;                         // steps of importers that had to run
-    std::unique_ptr<IContentFolder> Texts; // the authored ones and those that importers gave
+    std::uint32_t Hash = 0;                   // of all texts and sources: unequal content shows
+    std::vector<std::string> Faults;          // "file: path in the file: expected ..., found ..."
+    int Bakes = 0;                            // steps of importers that had to run
+    std::unique_ptr<IContentFolder> Source{}; // for a caller who made the source folder for this build
+    std::unique_ptr<IContentFolder> Texts;    // the authored ones and those that importers gave
     std::unique_ptr<AssetStore> Store;
 };
 

@@ -15,6 +15,9 @@ namespace Lib::Engine
 namespace
 {
 
+// Files with this label are no content: a tool reads them and makes some.
+constexpr std::string_view toolInputLabel = "ToolInput";
+
 // Names are parts of references, which give these characters a meaning.
 bool IsGoodName(std::string_view path)
 {
@@ -133,7 +136,8 @@ ContentList ListContent(const IContentFolder& folder, const FaultReceiver& fault
             continue;
         }
         Apply(rules, file);
-        files.push_back(std::move(file));
+        if (std::ranges::count(file.Labels, toolInputLabel) == 0)
+            files.push_back(std::move(file));
     }
     return ContentList(std::move(files));
 }

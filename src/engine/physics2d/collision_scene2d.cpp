@@ -135,7 +135,7 @@ CollisionScene2D& CollisionScene2D::Main()
 
 void CollisionScene2D::SetRules(const CollisionRules& rules)
 {
-    if (_nextNumber > 0)
+    if (!_colliders.empty())
         throw InvalidOperationError("The collision rules can't change once there are colliders.");
 
     _rules = rules;

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/assets/content_folder.h"
+#include "tools/level/level_tool.h"
+#include "tools/level/map_report.h"
+
+namespace App::Level
+{
+
+inline constexpr const char* ProjectFile = "Project.asset";
+
+struct MadeMap
+{
+    MapReport Report;
+    Lib::Engine::MemoryFolder Files; // by their paths in the content
+};
+
+// From a text without faults to all files of the map. With new faults the files are incomplete.
+MadeMap MakeMap(const std::string& map, const MapText& text, const PropTable& table,
+                const Lib::Engine::IContentFolder& source, MapShow* show, MapFaults& faults);
+
+}
