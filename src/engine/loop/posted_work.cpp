@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cassert>
+#include <chrono>
 #include <condition_variable>
 #include <deque>
 #include <mutex>
@@ -21,6 +22,7 @@ using Action = std::move_only_function<void()>;
 struct PostedWork
 {
     std::mutex Lock;
+    std::condition_variable HasActions;
     std::vector<Action> Actions;
 
     // the other half of the pair, so that a steady frame allocates no list
@@ -106,6 +108,14 @@ void PostToMain(Action action)
     auto& posted = Posted();
     std::lock_guard lock(posted.Lock);
     posted.Actions.push_back(std::move(action));
+    posted.HasActions.notify_one();
+}
+
+void WaitForPostedWork(double seconds)
+{
+    auto& posted = Posted();
+    std::unique_lock lock(posted.Lock);
+    posted.HasActions.wait_for(lock, std::chrono::duration<double>(seconds), [&] { return !posted.Actions.empty(); });
 }
 
 void RunPostedWork()

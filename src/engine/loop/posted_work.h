@@ -75,6 +75,10 @@ auto RunOnWorker(Function function) -> Task<std::invoke_result_t<Function&>>
 
 void RunPostedWork();
 
+// Sleeps until something is posted, but no longer than so many seconds. For programs that answer at once instead of
+// once in a frame.
+void WaitForPostedWork(double seconds);
+
 // Waits for the jobs that run, and forgets all others together with everything posted.
 void StopWorkers();
 

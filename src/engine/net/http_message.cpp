@@ -19,4 +19,29 @@ std::optional<std::string_view> FindHeader(const HttpHeaders& headers, std::stri
     return {};
 }
 
+static bool IsUnreserved(char c)
+{
+    return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') ||
+           std::string_view("-._~").contains(c);
+}
+
+std::string PercentEncoded(std::string_view value)
+{
+    constexpr std::string_view digits = "0123456789ABCDEF";
+
+    // left as they are, these two would be steps in a path
+    const bool isStep = value == "." || value == "..";
+
+    std::string text;
+    for (char c : value)
+    {
+        const auto byte = static_cast<unsigned char>(c);
+        if (IsUnreserved(c) && !isStep)
+            text += c;
+        else
+            text += {'%', digits[byte >> 4], digits[byte & 15]};
+    }
+    return text;
+}
+
 }

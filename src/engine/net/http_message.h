@@ -23,6 +23,11 @@ enum class HttpMethod
 // as it travels: "GET"
 std::string_view HttpMethodName(HttpMethod method);
 
+inline bool CarriesBody(HttpMethod method)
+{
+    return method == HttpMethod::Post || method == HttpMethod::Put || method == HttpMethod::Patch;
+}
+
 struct HttpHeader
 {
     std::string Name;
@@ -35,6 +40,9 @@ using HttpHeaders = std::vector<HttpHeader>;
 
 // The first value of that name, in any case.
 std::optional<std::string_view> FindHeader(const HttpHeaders& headers, std::string_view name);
+
+// A value as it may stand in a path or a query, whatever it holds.
+std::string PercentEncoded(std::string_view value);
 
 struct HttpResponse
 {

@@ -79,11 +79,10 @@ private:
 
     void SetMethod()
     {
-        using enum HttpMethod;
         Set(CURLOPT_CUSTOMREQUEST, HttpMethodName(_request.Method).data());
-        if (_request.Method == Head)
+        if (_request.Method == HttpMethod::Head)
             Set(CURLOPT_NOBODY, 1L);
-        if (_request.Method == Post || _request.Method == Put || _request.Method == Patch)
+        if (CarriesBody(_request.Method))
         {
             Set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(_request.Body.size()));
             Set(CURLOPT_POSTFIELDS, _request.Body.data());
