@@ -4,6 +4,7 @@
 #include "core/logging/debug_logger.h"
 #include "engine/base/settings_store.h"
 #include "engine/describe/type_builder.h"
+#include "engine_support/prefs/stored_secret.h"
 
 #include <algorithm>
 
@@ -49,38 +50,39 @@ static auto FindIn(JsonValue::Array& objects, const UserStamps& stamps)
     });
 }
 
-static void Store(const std::string& key, JsonValue::Array objects)
+static void Store(const StoredPerUser& place, JsonValue::Array objects)
 {
-    SettingsStore::Instance().Set(key, WriteJson(std::move(objects), JsonLayout::Compact));
+    auto text = WriteJson(std::move(objects), JsonLayout::Compact);
+    SettingsStore::Instance().Set(place.Key, place.IsEncrypted ? StoredSecret::Encrypt(place.Key, text) : text);
 }
 
-std::optional<JsonValue> StoredPerUser::Find(const std::string& key, const UserStamps& stamps)
+std::optional<JsonValue> StoredPerUser::Find(const UserStamps& stamps) const
 {
-    auto objects = LoadAll(key);
+    auto objects = LoadAll(Key);
     auto found = FindIn(objects, stamps);
     return found == objects.end() ? std::nullopt : std::optional(std::move(*found));
 }
 
-void StoredPerUser::Save(const std::string& key, const UserStamps& stamps, JsonValue object)
+void StoredPerUser::Save(const UserStamps& stamps, JsonValue object) const
 {
-    auto objects = LoadAll(key);
+    auto objects = LoadAll(Key);
     if (auto old = FindIn(objects, stamps); old != objects.end())
         objects.erase(old);
     objects.push_back(std::move(object));
-    Store(key, std::move(objects));
+    Store(*this, std::move(objects));
 
     // without its login token a crashed client would come back as somebody new
     SettingsStore::Instance().Flush();
 }
 
-void StoredPerUser::Remove(const std::string& key, const UserStamps& stamps)
+void StoredPerUser::Remove(const UserStamps& stamps) const
 {
-    auto objects = LoadAll(key);
+    auto objects = LoadAll(Key);
     auto old = FindIn(objects, stamps);
     if (old == objects.end())
         return;
     objects.erase(old);
-    Store(key, std::move(objects));
+    Store(*this, std::move(objects));
 }
 
 void StoredPerUser::LogForeign(const std::string& typeName, const UserStamps& stamps)

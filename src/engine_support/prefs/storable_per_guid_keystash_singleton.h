@@ -32,14 +32,17 @@ struct UserStamps
 // The objects of all users: one JSON array under one key.
 struct StoredPerUser
 {
+    std::string Key;
+    bool IsEncrypted = false;
+
     // the first one with these stamps; none when there is none
-    static std::optional<JsonValue> Find(const std::string& key, const UserStamps& stamps);
+    std::optional<JsonValue> Find(const UserStamps& stamps) const;
 
     // Takes the place of the one with the same stamps, at the end of the list, and is on the disk afterwards.
-    static void Save(const std::string& key, const UserStamps& stamps, JsonValue object);
+    void Save(const UserStamps& stamps, JsonValue object) const;
 
     // The disk learns of it with the next flush.
-    static void Remove(const std::string& key, const UserStamps& stamps);
+    void Remove(const UserStamps& stamps) const;
 
     static void LogForeign(const std::string& typeName, const UserStamps& stamps);
 };
@@ -55,6 +58,9 @@ template <class T>
 class StorablePerGuidKeystashSingleton : public UserStamps
 {
 public:
+    // A class that holds secrets hides this one. What was stored in the clear before is still read.
+    static constexpr bool IsEncrypted = false;
+
     // The object of the current user. While none is stored each call gives a new one: change it and save that one.
     static std::shared_ptr<T> Instance()
     {
@@ -75,7 +81,7 @@ public:
         if (MetaServerPort == 0)
             MetaServerPort = current.MetaServerPort;
 
-        StoredPerUser::Save(T::KeystashKey, *this, ToStoredJson(static_cast<T*>(this), *TypePointer<T>));
+        Stored().Save(*this, ToStoredJson(static_cast<T*>(this), *TypePointer<T>));
         if (*this == current)
             _instance = Load();
         else
@@ -85,7 +91,7 @@ public:
     // forgets the current user's object
     static void Clear()
     {
-        StoredPerUser::Remove(T::KeystashKey, OfCurrentUser());
+        Stored().Remove(OfCurrentUser());
         _instance = nullptr;
     }
 
@@ -97,10 +103,12 @@ public:
     }
 
 private:
+    static StoredPerUser Stored() { return {T::KeystashKey, T::IsEncrypted}; }
+
     static std::shared_ptr<T> Load()
     {
         auto object = std::make_shared<T>();
-        if (auto json = StoredPerUser::Find(T::KeystashKey, OfCurrentUser()))
+        if (auto json = Stored().Find(OfCurrentUser()))
             FromStoredJson(T::KeystashKey, *json, object.get(), *TypePointer<T>);
         return object;
     }

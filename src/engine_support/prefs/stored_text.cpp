@@ -5,6 +5,7 @@
 #include "engine/assets/value_writer.h"
 #include "engine/base/error.h"
 #include "engine/base/settings_store.h"
+#include "engine_support/prefs/stored_secret.h"
 
 namespace Lib::Engine::Prefs
 {
@@ -24,9 +25,23 @@ std::string ToStoredText(const void* value, const TypeInfo& type)
     return WriteJson(ToStoredJson(value, type), JsonLayout::Compact);
 }
 
-std::optional<JsonValue> FindStoredJson(const std::string& key)
+static std::string FindStoredText(const std::string& key)
 {
     auto text = SettingsStore::Instance().Get(key, "");
+    if (!StoredSecret::IsEncrypted(text))
+        return text;
+    if (auto decrypted = StoredSecret::Decrypt(key, text))
+        return std::move(*decrypted);
+
+    // nobody will ever read it again, and each later look would be logged
+    LogUnreadable(key, "it cannot be decrypted");
+    SettingsStore::Instance().Delete(key);
+    return {};
+}
+
+std::optional<JsonValue> FindStoredJson(const std::string& key)
+{
+    auto text = FindStoredText(key);
     if (text.empty())
         return {};
     try

@@ -16,6 +16,7 @@ std::string ToStoredText(const void* value, const TypeInfo& type);
 JsonValue ToStoredJson(const void* value, const TypeInfo& type);
 
 // What is stored under a key; none when that is nothing, or no JSON, which is logged. The text itself is left as it is.
+// An encrypted one is decrypted; where that fails, it is logged and deleted.
 std::optional<JsonValue> FindStoredJson(const std::string& key);
 
 // Names what is wrong and never quotes a text: login tokens are stored here.
