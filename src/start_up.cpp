@@ -16,6 +16,7 @@
 #include "engine/scene/start_content.h"
 #include "engine/tween/tween.h"
 #include "engine_support/scene/application_state.h"
+#include "net/meta/http/error_report_sender.h"
 #include "register_all_types.h"
 
 using namespace Lib::Engine;
@@ -24,6 +25,7 @@ void StartProgram(int count, char** arguments, GraphicsMode mode)
 {
     SetArguments(count, arguments);
     App::Settings::AppSettings::FillProcessServices();
+    App::SentryIntegration::ErrorReportSender::Install();
     RegisterAllTypes(Types());
     Mechanic::Battle::RegisterBattleComponents();
     InstallSceneSteps();

@@ -8,5 +8,6 @@ constinit const char* const BuildValues::DeveloperMetaServer = DEVELOPER_META_SE
 constinit const char* const BuildValues::ClientErrorReports = CLIENT_ERROR_REPORTS;
 constinit const char* const BuildValues::ServerErrorReports = SERVER_ERROR_REPORTS;
 constinit const char* const BuildValues::BuildTag = BUILD_TAG;
+constinit const char* const BuildValues::Version = PROJECT_VERSION;
 
 }

@@ -11,6 +11,7 @@ struct BuildValues
     static const char* const ClientErrorReports;
     static const char* const ServerErrorReports;
     static const char* const BuildTag;
+    static const char* const Version; // "1.2.3"
 };
 
 }

@@ -18,6 +18,7 @@ struct DebugEvent
         ResourceProvider_LoadedResources = 11,
         ResourceProvider_LoadCompleted = 12,
         ResourceProvider_LoadError = 13,
+        ReceivedVersionSuccessResponse = 5,
     };
 };
 void Describe(Engine::EnumBuilder<DebugEvent::ActionType>& values);

@@ -47,6 +47,9 @@ struct ProcessServices
     // ask first.
     std::function<void(DebugEvent::ActionType action, const std::string& message, bool flush)> SendDebugEvent;
 
+    // Tells the same telemetry that a login has got its token. None while nobody collects them: ask first.
+    std::function<void()> ReportAuthorized;
+
     static ProcessServices& Instance();
 };
 

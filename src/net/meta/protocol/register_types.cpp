@@ -1,8 +1,10 @@
 #include "net/meta/protocol/register_types.h"
 
+#include "net/meta/login/token_data.h"
 #include "net/meta/protocol/account_api.h"
 #include "net/meta/protocol/battle_api.h"
 #include "net/meta/protocol/battle_pass_api.h"
+#include "net/meta/protocol/chat_events.h"
 #include "net/meta/protocol/fleet_api.h"
 #include "net/meta/protocol/friends_api.h"
 #include "net/meta/protocol/inventory_api.h"
@@ -12,10 +14,13 @@
 #include "net/meta/protocol/meta_loot.h"
 #include "net/meta/protocol/micro_league_api.h"
 #include "net/meta/protocol/player_status.h"
+#include "net/meta/protocol/presence_events.h"
 #include "net/meta/protocol/private_meta_data.h"
 #include "net/meta/protocol/record_json.h"
 #include "net/meta/protocol/social_link_api.h"
+#include "net/meta/protocol/squad_events.h"
 #include "net/meta/protocol/squad_records.h"
+#include "net/meta/protocol/squad_replies.h"
 #include "net/meta/protocol/start_up_api.h"
 #include "net/meta/protocol/store_api.h"
 #include "net/meta/protocol/store_records.h"
@@ -39,6 +44,7 @@ void AddTransport(Lib::Engine::TypeTable& types)
     types.Add<UnauthorizedResponse>();
     types.Add<GenericErrorResponse>();
     types.Add<UnreadableResponse>();
+    types.Add<TokenData>();
 }
 
 void AddAccount(Lib::Engine::TypeTable& types)
@@ -263,6 +269,36 @@ void AddBattles(Lib::Engine::TypeTable& types)
     types.Add<ServerShutDownRequest>();
 }
 
+void AddChannels(Lib::Engine::TypeTable& types)
+{
+    using namespace Message::WebSocket;
+    types.Add<PresenceEvent>();
+    types.Add<PresenceDiffEvent>();
+    types.Add<MatchmakingStatusUpdateEvent>();
+    types.Add<ParticipationStatusUpdateEvent>();
+    types.Add<FriendRequestEvent>();
+    types.Add<FriendRequestAcceptedEvent>();
+    types.Add<FriendDeletedEvent>();
+    types.Add<SquadInviteEvent>();
+    types.Add<SquadInviteExpirationEvent>();
+    types.Add<AdsMegaCrateStateUpdatedEvent>();
+    types.Add<AdsImpressionRewardEvent>();
+    types.Add<PrivateSquadNewEvent>();
+    types.Add<SquadUpdateEvent>();
+    types.Add<SquadPlayerUpdateEvent>();
+    types.Add<BattleStartEvent>();
+    types.Add<MatchmakingExitEvent>();
+    types.Add<SquadUuidEvent>();
+    types.Add<SquadUuidResponse>();
+    types.Add<SquadCreationResponse>();
+    types.Add<DelayedSquadInviteList>();
+    types.Add<SquadInviteSendResponse>();
+    types.Add<SquadInviteAcceptResponse>();
+    types.Add<ChatMessageEvent::Account>();
+    types.Add<ChatMessageEvent>();
+    types.Add<ChatJoinResponse>();
+}
+
 }
 
 void RegisterMetaApiTypes(Lib::Engine::TypeTable& types)
@@ -274,6 +310,7 @@ void RegisterMetaApiTypes(Lib::Engine::TypeTable& types)
     AddProgress(types);
     AddFriends(types);
     AddBattles(types);
+    AddChannels(types);
 }
 
 }

@@ -1,0 +1,121 @@
+#include "net/meta/http/http_request_dispatcher.h"
+
+#include "config/app_settings/build_tag.h"
+#include "core/logging/debug_logger.h"
+#include "engine/base/process.h"
+#include "engine/loop/guard.h"
+#include "net/meta/http/response_reading.h"
+#include "net/meta/http/response_report.h"
+#include "net/meta/protocol/json_body_serializer.h"
+
+namespace Lib::Net::Http
+{
+
+using namespace Engine;
+using Logging::DebugLogger;
+
+static constexpr std::string_view Tag = "Lib.Net.Http.HttpRequestDispatcher";
+static constexpr double ResendSeconds = 1;
+
+HttpRequestDispatcher::HttpRequestDispatcher(const std::string& host, std::uint32_t port)
+    : _address(Format("http://{0}:{1}/", host, port)),
+      _version(App::Settings::BuildTag::GetTag())
+{}
+
+bool HttpRequestDispatcher::Send(std::shared_ptr<const HttpRequestBase> request, const std::string& token)
+{
+    if (_isDisposed)
+        return false;
+    if (request->RequiresAuthorization() && token.empty())
+        return DebugLogger::LogErrorWithType(
+            false, Format("Attempt to create request that requires authorization ({0}) without any token.",
+                          TypeOf(*request).FullName));
+
+    _requestQueue.push_back({request, Prepare(*request, token)});
+    StartNext();
+    return true;
+}
+
+void HttpRequestDispatcher::Dispose()
+{
+    _isDisposed = true;
+    _requestQueue.clear();
+    _currentRequest.reset();
+    _call.Abort();
+    _resend.Cancel();
+}
+
+HttpRequest HttpRequestDispatcher::Prepare(const HttpRequestBase& request, const std::string& token) const
+{
+    HttpRequest message{
+        .Method = request.RequestMethod(), .Url = _address + request.RequestPath(), .TotalSeconds = TimeoutSeconds};
+    if (request.RequiresAuthorization())
+        message.Headers.push_back({HEADER_AUTH_TOKEN, token});
+    message.Headers.push_back({HEADER_VERSION_TOKEN, _version});
+
+    if (!CarriesBody(message.Method))
+        return message;
+    message.Headers.push_back(
+        {HEADER_CONTENT_TYPE, std::string(request.HasBody() ? JsonBodySerializer::ContentType : "multipart/mixed")});
+    if (request.HasBody())
+        message.Body = JsonBodySerializer::WriteBody(request);
+    return message;
+}
+
+void HttpRequestDispatcher::StartNext()
+{
+    if (_currentRequest || _requestQueue.empty())
+        return;
+    _currentRequest = std::move(_requestQueue.front());
+    _requestQueue.pop_front();
+    SendCurrent();
+}
+
+void HttpRequestDispatcher::SendCurrent()
+{
+    _call = SendHttp(_currentRequest->Message, {this, &HttpRequestDispatcher::OnCompleted});
+}
+
+static std::shared_ptr<const ServerResponseBase> ReadAnswer(const std::shared_ptr<const HttpRequestBase>& request,
+                                                            const HttpResult& result)
+{
+    auto& answer = result.Response;
+    auto contentType = FindHeader(answer.Headers, HttpRequestDispatcher::HEADER_CONTENT_TYPE).value_or("");
+    if (!contentType.contains(JsonBodySerializer::ContentType))
+        DebugLogger::LogError(Tag, Format("Invalid Content-Type received. Expected: {0}, Actual: {1}",
+                                          JsonBodySerializer::ContentType, contentType));
+    else if (result.IsTooLarge)
+        DebugLogger::LogError(Tag, Format("The answer to {0} is too large", TypeOf(*request).FullName));
+    else
+        return ReadResponse(request, answer.Status, answer.Body);
+    return MakeUnreadableResponse(request, answer.Status);
+}
+
+void HttpRequestDispatcher::OnCompleted(const HttpResult& result)
+{
+    if (_isDisposed)
+        return;
+    if (result.State != HttpRequestState::Finished)
+        return ResendLater(result);
+
+    const auto finished = *std::exchange(_currentRequest, std::nullopt);
+    if (Platform() == PlatformKind::Developer && !finished.Request->DisableLogging())
+        EngineLog::Info("{0}", MakeResponseReport(finished.Message, result.Response));
+
+    const auto self = Handle();
+    Guard(nullptr, [&] { OnResponseReceived.Raise(finished.Request, ReadAnswer(finished.Request, result)); });
+    if (self.Find())
+        StartNext();
+}
+
+void HttpRequestDispatcher::ResendLater(const HttpResult& failure)
+{
+    auto& message = _currentRequest->Message;
+    DebugLogger::LogError(Tag, Format("Request [{0}] {1} failed with state: {2}", HttpMethodName(message.Method),
+                                      message.Url, HttpRequestStateName(failure.State)));
+    if (!failure.Failure.empty())
+        DebugLogger::LogException(IoError(failure.Failure));
+    _resend.AfterRealTime(ResendSeconds, {this, &HttpRequestDispatcher::SendCurrent});
+}
+
+}
