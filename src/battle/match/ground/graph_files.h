@@ -20,6 +20,8 @@ struct PackedGraph
     std::vector<std::uint8_t> Grid;
     // gzip: for each direction all cells' jumps, plus MAX_JUMP_DISTANCE, in 16 bits
     std::vector<std::uint8_t> Jump;
+
+    bool operator==(const PackedGraph&) const = default;
 };
 
 PackedGraph CompressGraph(const BakedGraph& graph);
