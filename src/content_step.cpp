@@ -3,10 +3,15 @@
 #include "engine/audio/audio_importers.h"
 #include "engine/scene/start_content.h"
 #include "start_up.h"
+#include "tools/art/sound/sound_importer.h"
 
 using namespace Lib::Engine;
 
-void RegisterAllImporters() { RegisterAudioImporters(); }
+void RegisterAllImporters()
+{
+    RegisterAudioImporters();
+    Lib::Art::RegisterSoundImporter();
+}
 
 void StartGameContent(const std::string& sourceFolder)
 {
