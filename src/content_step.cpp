@@ -1,6 +1,7 @@
 #include "content_step.h"
 
 #include "engine/audio/audio_importers.h"
+#include "engine/render/import/shader_importers.h"
 #include "engine/scene/start_content.h"
 #include "start_up.h"
 #include "tools/art/sound/sound_importer.h"
@@ -11,6 +12,8 @@ void RegisterAllImporters()
 {
     RegisterAudioImporters();
     Lib::Art::RegisterSoundImporter();
+    RegisterShaderImporter();
+    RegisterPaintingImporter();
 }
 
 void StartGameContent(const std::string& sourceFolder)

@@ -12,6 +12,7 @@
 #include "engine/input/input_map.h"
 #include "engine/loop/application.h"
 #include "engine/physics2d/collision_rules.h"
+#include "engine/render/graphics.h"
 #include "engine/scene/scene_steps.h"
 #include "engine/scene/start_content.h"
 #include "engine/tween/tween.h"
@@ -31,6 +32,7 @@ void StartProgram(int count, char** arguments, GraphicsMode mode)
     InstallSceneSteps();
     InstallTweenStep();
     StartGraphicsMode(mode);
+    StartGraphics();
     StartSound();
 
     SetStartupHooks(StartupStage::BeforeFirstScene,

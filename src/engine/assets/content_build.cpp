@@ -95,7 +95,11 @@ public:
 
     ContentBuild Run()
     {
-        const FaultReceiver receive = [this](const ContentFault& fault) { _result.Faults.push_back(fault.Text()); };
+        const FaultReceiver receive = [this](const ContentFault& fault) {
+            // every source that includes a faulty file meets the same fault
+            if (std::ranges::find(_result.Faults, fault.Text()) == _result.Faults.end())
+                _result.Faults.push_back(fault.Text());
+        };
         auto imported = std::make_unique<ImportedContent>(_source, receive);
         auto& sources = *imported;
         _result.Texts = std::move(imported);

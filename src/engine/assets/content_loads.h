@@ -39,6 +39,8 @@ public:
     // Of those that go on, 0 to 1.
     float Progress() const;
 
+    AssetStore& Store() const { return _store; }
+
     // Hands out the nodes of a complete scene; see AssetStore.
     std::unique_ptr<INodeTree> TakeScene(std::string_view address);
 

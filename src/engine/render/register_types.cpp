@@ -1,9 +1,13 @@
 #include "engine/render/register_types.h"
 
+#include "engine/assets/content_checks.h"
 #include "engine/describe/type_table.h"
+#include "engine/render/camera.h"
 #include "engine/render/camera_rig.h"
+#include "engine/render/light.h"
 #include "engine/render/material.h"
-#include "engine/render/mesh.h"
+#include "engine/render/mesh_renderer.h"
+#include "engine/render/render_pass.h"
 #include "engine/render/render_pipeline.h"
 #include "engine/render/shader.h"
 #include "engine/render/sprite.h"
@@ -16,10 +20,24 @@ namespace Lib::Engine
 
 void RegisterRenderTypes(TypeTable& types)
 {
+    types.Add<Bounds>();
+    types.Add<LayerSet>();
+    types.Add<CompareFunction>();
+    types.Add<StencilOperation>();
+    types.Add<TextureSettings>();
     types.Add<Texture>();
+    types.Add<RenderTexture>();
     types.Add<Shader>();
     types.Add<Material>();
+    types.Add<MeshShape>();
     types.Add<Mesh>();
+    types.Add<Renderer>();
+    types.Add<MeshRenderer>();
+    types.Add<CameraClear>();
+    types.Add<Camera>();
+    types.Add<LightShadows>();
+    types.Add<Light>();
+    types.Add<RenderPassEvent>();
     types.Add<Sprite>();
     types.Add<VideoClip>();
     types.Add<RendererFeature>();
@@ -28,23 +46,11 @@ void RegisterRenderTypes(TypeTable& types)
     types.Add<CameraRig>();
     types.Add<TerrainLayer>();
     types.Add<TerrainData>();
+
+    ContentChecks::Add("material properties", Material::CheckContent);
 }
 
-void Texture::Describe(TypeBuilder<Texture>& type) { type.Define<Asset>({}); }
-void Shader::Describe(TypeBuilder<Shader>& type) { type.Define<Asset>({}); }
-void Material::Describe(TypeBuilder<Material>& type) { type.Define<Asset>({}); }
 void Sprite::Describe(TypeBuilder<Sprite>& type) { type.Define<Asset>({FIELD(Image), FIELD(Area)}); }
 void VideoClip::Describe(TypeBuilder<VideoClip>& type) { type.Define<Asset>({FIELD(File)}); }
-void RendererFeature::Describe(TypeBuilder<RendererFeature>& type) { type.Define<Asset>({}); }
-
-void Mesh::Describe(TypeBuilder<Mesh>& type)
-{
-    type.Define<Asset>({FIELD(Vertices), FIELD(TextureCoordinates), FIELD(Triangles)});
-}
-
-void RenderPipelineAsset::Describe(TypeBuilder<RenderPipelineAsset>& type)
-{
-    type.Define<Asset>({FIELD(RendererFeatures)});
-}
 
 }

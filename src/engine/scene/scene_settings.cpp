@@ -9,6 +9,8 @@ void SceneSettings::Describe(TypeBuilder<SceneSettings>& type)
 {
     type.Define<Asset>({
         FIELD(AmbientLight),
+        FIELD(AmbientFromBelow),
+        FIELD(RimColor),
         FIELD(HasHaze),
         FIELD(HazeColor),
         FIELD(HazeStart),

@@ -11,19 +11,9 @@ int CommandBufferExtensions::MAIN_TEX()
     return id;
 }
 
-Mesh& CommandBufferExtensions::FullscreenTriangle()
-{
-    static auto& triangle = [] -> Mesh& {
-        auto& mesh = *new Mesh;
-        mesh.SetName("Fullscreen Triangle");
-        mesh.Vertices = {{-1, -1, 0}, {-1, 3, 0}, {3, -1, 0}};
-        mesh.Triangles = {0, 1, 2};
-        return mesh;
-    }();
-    return triangle;
-}
+Mesh& CommandBufferExtensions::FullscreenTriangle() { return DrawNow::FullscreenTriangle(); }
 
-void CommandBufferExtensions::BlitFullscreenTriangle(CommandBuffer& cmd, Ref<Texture> source, Ref<Texture> destination,
+void CommandBufferExtensions::BlitFullscreenTriangle(CommandBuffer& cmd, TextureName source, TextureName destination,
                                                      Ref<Material> material, int pass, RenderLoadAction loadAction,
                                                      std::optional<Rect> viewport)
 {

@@ -17,7 +17,7 @@ struct CommandBufferExtensions
 
     // Draws the source through a pass of the material over the destination, or over the viewport in it, whose
     // surroundings are kept. The target is cleared to transparent black for the load action Clear only.
-    static void BlitFullscreenTriangle(CommandBuffer& cmd, Ref<Texture> source, Ref<Texture> destination,
+    static void BlitFullscreenTriangle(CommandBuffer& cmd, TextureName source, TextureName destination,
                                        Ref<Material> material, int pass, RenderLoadAction loadAction,
                                        std::optional<Rect> viewport = {});
 };

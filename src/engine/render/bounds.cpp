@@ -1,0 +1,62 @@
+#include "engine/render/bounds.h"
+
+#include "engine/describe/type_builder.h"
+#include "engine/scene/rotation.h"
+
+#include <glm/common.hpp>
+#include <glm/geometric.hpp>
+#include <glm/matrix.hpp>
+
+namespace Lib::Engine
+{
+
+Bounds Bounds::Around(std::span<const Vector3> points)
+{
+    if (points.empty())
+        return {};
+    auto min = points.front(), max = min;
+    for (auto& point : points)
+    {
+        min = glm::min(min, point);
+        max = glm::max(max, point);
+    }
+    return Between(min, max);
+}
+
+Bounds Bounds::Moved(const Matrix4& matrix) const
+{
+    Vector3 extents(0);
+    for (int axis = 0; axis < 3; ++axis)
+        extents += glm::abs(Vector3(matrix[axis])) * Extents[axis];
+    return {MovePoint(matrix, Center), extents};
+}
+
+Bounds Bounds::Joined(const Bounds& other) const
+{
+    return Between(glm::min(Min(), other.Min()), glm::max(Max(), other.Max()));
+}
+
+void Bounds::Describe(TypeBuilder<Bounds>& type) { type.Define({FIELD(Center), FIELD(Extents)}); }
+
+Frustum::Frustum(const Matrix4& viewProjection)
+{
+    const auto rows = glm::transpose(viewProjection);
+    for (int axis = 0; axis < 3; ++axis)
+    {
+        _planes[2 * axis] = rows[3] + rows[axis];
+        _planes[2 * axis + 1] = rows[3] - rows[axis];
+    }
+}
+
+bool Frustum::Touches(const Bounds& bounds) const
+{
+    for (auto& plane : _planes)
+    {
+        const Vector3 normal(plane);
+        if (glm::dot(normal, bounds.Center) + glm::dot(glm::abs(normal), bounds.Extents) + plane.w < 0)
+            return false;
+    }
+    return true;
+}
+
+}

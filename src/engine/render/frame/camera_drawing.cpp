@@ -1,0 +1,210 @@
+#include "engine/render/frame/camera_drawing.h"
+
+#include "engine/render/draw_now.h"
+#include "engine/render/engine_values.h"
+#include "engine/render/frame/blobs.h"
+#include "engine/render/frame/draw_list.h"
+#include "engine/render/frame/draw_place.h"
+#include "engine/render/frame/engine_material.h"
+#include "engine/render/frame/kept_texture.h"
+#include "engine/render/frame/lighting.h"
+#include "engine/render/frame/profiling.h"
+#include "engine/render/gl/surface.h"
+#include "engine/render/render_pipeline.h"
+
+namespace Lib::Engine
+{
+
+namespace
+{
+
+constexpr int SamplesOfTextures = 4;
+
+// Makes a texture the camera's picture, with its samples, and clears what the camera clears.
+void BeginPicture(const Camera& camera, RenderTexture& picture, int samples, bool clearsColors)
+{
+    DrawPlace place;
+    place.Picture = &picture;
+    place.View = camera.ViewMatrix();
+    place.Projection = camera.ProjectionMatrix();
+    place.Install();
+
+    const Vector2 size(picture.Width(), picture.Height());
+    GlobalShaderValues().SetVector(EngineValues().ScaledScreen, {size, 1.f + 1.f / size});
+
+    const Profiling::Scope row("Clear");
+    picture.OnDevice()->BeginSamples(samples);
+    if (!clearsColors && samples > 1)
+        DrawNow::Blit(&picture, nullptr); // from the texture into its samples
+
+    auto& color = camera.Background;
+    DrawNow::Clear(true, clearsColors, {color.R * color.A, color.G * color.A, color.B * color.A, color.A});
+}
+
+void DrawOpaques(DrawList& list)
+{
+    {
+        const Profiling::Scope row("Opaque");
+        list.Draw({.LastQueue = RenderQueue::Ground - 1});
+    }
+    const Profiling::Scope row("Ground");
+    list.Draw({.FirstQueue = RenderQueue::Ground, .LastQueue = RenderQueue::Ground});
+}
+
+void DrawTransparents(DrawList& list, const CameraView& view)
+{
+    DrawBlobs(view);
+    const Profiling::Scope row("Transparent");
+    list.Draw({.FirstQueue = RenderQueue::Ground + 1, .Sorting = RendererSorting::FarToNear});
+}
+
+void ResolveSamples(RenderTexture& picture, bool keepsDepth)
+{
+    const Profiling::Scope row("Samples");
+    picture.OnDevice()->EndSamples(keepsDepth);
+}
+
+// The textures of the active pipeline, and the steps that use them.
+class ScreenPipeline
+{
+public:
+    void Draw(std::span<const CameraView> views, Gl::Surface& screen)
+    {
+        _screen = &screen;
+        SizeTextures();
+        for (auto& view : views)
+            DrawCamera(view, &view == &views.front(), &view == &views.back());
+        ShowTextures(nullptr, nullptr, nullptr);
+    }
+
+private:
+    static RenderPipelineAsset& Settings() { return RenderPipelineAsset::ActiveOrDefault(); }
+
+    static void ShowTextures(Texture* colors, Texture* depth, Texture* opaque)
+    {
+        GlobalShaderValues().SetTexture(EngineValues().ColorTexture, colors);
+        GlobalShaderValues().SetTexture(EngineValues().DepthTexture, depth);
+        GlobalShaderValues().SetTexture(EngineValues().OpaqueTexture, opaque);
+    }
+
+    void SizeTextures()
+    {
+        auto& settings = Settings();
+        const int width = settings.Scaled(_screen->Width(), _screen->Height());
+        const int height = settings.Scaled(_screen->Height(), _screen->Height());
+        _picture = &_keptPicture.Sized(width, height);
+        _filtered = _keptFiltered.SizedIf(settings.HasEdgeFilter, width, height);
+        _depth = _keptDepth.SizedIf(settings.HasDepthTexture, width, height);
+        _opaque = _keptOpaque.SizedIf(settings.HasOpaqueTexture, width, height);
+        ShadowsInUse::DropUnwantedMap();
+    }
+
+    void DrawCamera(const CameraView& view, bool isFirst, bool isLast)
+    {
+        auto& camera = *view.Viewer;
+        const RenderingData data{camera, _picture->Width(), _picture->Height(), _list};
+        const ShadowsInUse shadows(view);
+        BeginPicture(camera, *_picture, Settings().Samples, isFirst || camera.Clear == CameraClear::Color);
+        _list.Gather(camera, view.Room, view.Seen);
+
+        ShowTextures(_picture, _depth, _opaque);
+        _passes.Clear();
+        Settings().AskFeatures(_passes, data);
+
+        _passes.RunBefore(RenderPassEvent::AfterOpaques, data);
+        DrawOpaques(_list);
+        CopyOpaques();
+        _passes.RunBefore(RenderPassEvent::AfterTransparents, data);
+        DrawTransparents(_list, view);
+        ResolveSamples(*_picture, !_passes.IsEmpty());
+        _passes.RunBefore(RenderPassEvent::AfterPostProcessing, data);
+        Finish(data, isLast);
+    }
+
+    void CopyOpaques()
+    {
+        if (!_depth && !_opaque)
+            return;
+        const Profiling::Scope row("Depth and opaque textures");
+        if (_depth)
+            _picture->OnDevice()->CopyDepthTo(*_depth->OnDevice());
+        if (_opaque)
+            _picture->OnDevice()->CopyColorsTo(*_opaque->OnDevice());
+    }
+
+    // The edge filter, the last passes, and the way to the screen or to the next camera.
+    void Finish(const RenderingData& data, bool isLast)
+    {
+        const bool fitsScreen = _picture->Width() == _screen->Width() && _picture->Height() == _screen->Height();
+        if (_filtered && isLast && fitsScreen && _passes.IsEmpty())
+            return FilterEdges(nullptr);
+
+        if (_filtered)
+            FilterEdges(_filtered);
+        auto& result = _filtered ? *_filtered : *_picture;
+        ShowTextures(&result, _depth, _opaque);
+        _passes.RunRest(data);
+
+        const Profiling::Scope row("To the screen");
+        if (isLast || _filtered)
+            result.OnDevice()->CopyColorsTo(isLast ? *_screen : *_picture->OnDevice());
+    }
+
+    // The target, or without one the screen, is the camera's picture from here on.
+    void FilterEdges(RenderTexture* target)
+    {
+        const Profiling::Scope row("Edge filter");
+        DrawPlace::Current().Picture = target;
+        DrawNow::Blit(_picture, nullptr, &_edgeFilter.Get());
+    }
+
+    KeptTexture _keptPicture{"_CameraColorTexture", 24};
+    KeptTexture _keptFiltered{"_CameraColorTexture", 0};
+    KeptTexture _keptDepth{"_CameraDepthTexture", 24, TextureContents::Depth};
+    KeptTexture _keptOpaque{"_CameraOpaqueTexture", 0};
+    EngineMaterial _edgeFilter{"Hidden/EdgeFilter"};
+    DrawList _list;
+    RenderPassQueue _passes;
+
+    // in this frame; the last three only where the pipeline has them on
+    Gl::Surface* _screen = nullptr;
+    RenderTexture* _picture = nullptr;
+    RenderTexture* _filtered = nullptr;
+    RenderTexture* _depth = nullptr;
+    RenderTexture* _opaque = nullptr;
+};
+
+}
+
+void DrawIntoTexture(const CameraView& view)
+{
+    auto& camera = *view.Viewer;
+    auto* picture = camera.TargetTexture().Get();
+    if (!picture || !picture->OnDevice())
+        return;
+
+    static DrawList list;
+    const KeptDrawPlace kept;
+    BeginPicture(camera, *picture, SamplesOfTextures, camera.Clear == CameraClear::Color);
+    list.Gather(camera, view.Room, view.Seen);
+    DrawOpaques(list);
+    DrawTransparents(list, view);
+    ResolveSamples(*picture, false);
+}
+
+void DrawOnScreen(std::span<const CameraView> views)
+{
+    const KeptDrawPlace kept;
+    if (views.empty())
+    {
+        DrawPlace().Install();
+        DrawNow::Clear(true, true, Color::Black());
+    }
+    else if (auto* screen = ScreenSurface())
+    {
+        static ScreenPipeline pipeline;
+        pipeline.Draw(views, *screen);
+    }
+}
+
+}

@@ -1,0 +1,217 @@
+#include "engine/render/gl/surface.h"
+
+#include "engine/render/gl/context.h"
+#include "engine/render/gl/functions.h"
+#include "engine/render/render_statistics.h"
+
+#include <algorithm>
+#include <bit>
+
+namespace Lib::Engine::Gl
+{
+
+namespace
+{
+
+// The last unit that every device has is kept for uploads, so that they disturb no draw.
+constexpr GLenum UploadUnit = GL_TEXTURE0 + 31;
+
+GLenum DepthFormat(int bits) { return bits == 16 ? GL_DEPTH_COMPONENT16 : GL_DEPTH24_STENCIL8; }
+GLenum DepthAttachment(int bits) { return bits == 16 ? GL_DEPTH_ATTACHMENT : GL_DEPTH_STENCIL_ATTACHMENT; }
+
+int LevelsOf(const SurfaceForm& form)
+{
+    const int all = std::bit_width(static_cast<unsigned>(std::max(form.Width, form.Height)));
+    return form.Settings.MipLevels <= 0 ? all : std::min(all, form.Settings.MipLevels);
+}
+
+}
+
+Surface::Surface(const SurfaceForm& form) : _form(form), _levels(LevelsOf(form))
+{
+    if (form.Samples == 1)
+        MakeTexture();
+
+    auto& statistics = CurrentRenderStatistics();
+    ++statistics.TexturesMade;
+    ++statistics.Textures;
+    statistics.TextureBytes += Bytes();
+}
+
+Surface::~Surface()
+{
+    if (!IsOpen() || _isWindow)
+        return;
+    gl.DeleteFramebuffers(1, &_frame);
+    gl.DeleteRenderbuffers(1, &_colorBuffer);
+    gl.DeleteRenderbuffers(1, &_depthBuffer);
+    gl.DeleteTextures(1, &_texture);
+
+    auto& statistics = CurrentRenderStatistics();
+    --statistics.Textures;
+    statistics.TextureBytes -= Bytes();
+}
+
+Surface& Surface::OfWindow(int width, int height)
+{
+    static Surface window;
+    window._isWindow = true;
+    window._form = {.Width = width, .Height = height, .DepthBits = 24};
+    return window;
+}
+
+Surface& Surface::White()
+{
+    static const auto white = [] {
+        auto surface = std::make_unique<Surface>(SurfaceForm{1, 1});
+        surface->Upload({0, 0, 1, 1}, std::array{Color32::White()});
+        return surface;
+    }();
+    return *white;
+}
+
+std::int64_t Surface::Bytes() const
+{
+    const auto pixels = std::int64_t{_form.Width} * _form.Height * _form.Samples;
+    const auto colors = _form.Contents == TextureContents::Colors ? pixels * 4 : 0;
+    return colors + (_levels > 1 ? colors / 3 : 0) + pixels * (_form.DepthBits == 24 ? 4 : _form.DepthBits / 8);
+}
+
+void Surface::MakeTexture()
+{
+    gl.GenTextures(1, &_texture);
+    gl.ActiveTexture(UploadUnit);
+    gl.BindTexture(GL_TEXTURE_2D, _texture);
+    const bool hasColors = _form.Contents == TextureContents::Colors;
+    gl.TexStorage2D(GL_TEXTURE_2D, _levels, hasColors ? GL_RGBA8 : DepthFormat(_form.DepthBits), Width(), Height());
+
+    // plain depth cannot be filtered
+    const bool isSmooth = _form.Settings.IsSmooth && _form.Contents != TextureContents::Depth;
+    const GLint filter = isSmooth ? GL_LINEAR : GL_NEAREST;
+    const GLint levelFilter = isSmooth ? GL_LINEAR_MIPMAP_NEAREST : GL_NEAREST_MIPMAP_NEAREST;
+    gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
+    gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, _levels > 1 ? levelFilter : filter);
+    for (GLenum axis : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
+        gl.TexParameteri(GL_TEXTURE_2D, axis, _form.Settings.Repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE);
+    if (_form.Contents == TextureContents::Shadow)
+        gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
+}
+
+unsigned Surface::MakeBuffer(unsigned format, unsigned attachment) const
+{
+    GLuint buffer = 0;
+    gl.GenRenderbuffers(1, &buffer);
+    gl.BindRenderbuffer(GL_RENDERBUFFER, buffer);
+    gl.RenderbufferStorageMultisample(GL_RENDERBUFFER, _form.Samples > 1 ? _form.Samples : 0, format, Width(),
+                                      Height());
+    gl.FramebufferRenderbuffer(GL_FRAMEBUFFER, attachment, GL_RENDERBUFFER, buffer);
+    return buffer;
+}
+
+unsigned Surface::Frame()
+{
+    if (_frame || _isWindow)
+        return _frame;
+    gl.GenFramebuffers(1, &_frame);
+    gl.BindFramebuffer(GL_FRAMEBUFFER, _frame);
+    if (_form.Contents != TextureContents::Colors)
+    {
+        const GLenum none = GL_NONE;
+        gl.FramebufferTexture2D(GL_FRAMEBUFFER, DepthAttachment(_form.DepthBits), GL_TEXTURE_2D, _texture, 0);
+        gl.DrawBuffers(1, &none);
+        return _frame;
+    }
+
+    if (_texture)
+        gl.FramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, _texture, 0);
+    else
+        _colorBuffer = MakeBuffer(GL_RGBA8, GL_COLOR_ATTACHMENT0);
+    if (_form.DepthBits > 0)
+        _depthBuffer = MakeBuffer(DepthFormat(_form.DepthBits), DepthAttachment(_form.DepthBits));
+    return _frame;
+}
+
+void Surface::Upload(const PixelArea& area, std::span<const Color32> pixels)
+{
+    gl.ActiveTexture(UploadUnit);
+    gl.BindTexture(GL_TEXTURE_2D, _texture);
+    gl.TexSubImage2D(GL_TEXTURE_2D, 0, area.X, area.Y, area.Width, area.Height, GL_RGBA, GL_UNSIGNED_BYTE,
+                     pixels.data());
+    _hasStaleLevels = true;
+    CurrentRenderStatistics().BytesUploaded += static_cast<std::int64_t>(pixels.size_bytes());
+}
+
+std::vector<Color32> Surface::Read()
+{
+    Resolve();
+    std::vector<Color32> pixels(static_cast<std::size_t>(Width()) * Height());
+    gl.BindFramebuffer(GL_FRAMEBUFFER, Frame());
+    gl.ReadPixels(0, 0, Width(), Height(), GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    ++CurrentRenderStatistics().ReadsFromDevice;
+    return pixels;
+}
+
+void Surface::BindForReading(int unit)
+{
+    Resolve();
+    gl.ActiveTexture(GL_TEXTURE0 + unit);
+    gl.BindTexture(GL_TEXTURE_2D, _texture);
+    if (std::exchange(_hasStaleLevels, false) && _levels > 1)
+        gl.GenerateMipmap(GL_TEXTURE_2D);
+}
+
+void Surface::BindForDrawing()
+{
+    gl.BindFramebuffer(GL_FRAMEBUFFER, Drawn().Frame());
+    _isResolved = !_usesSamples;
+    _hasStaleLevels = true;
+}
+
+void Surface::Blit(Surface& to, unsigned parts)
+{
+    const auto source = Frame();
+    const auto target = to.Frame();
+    gl.BindFramebuffer(GL_READ_FRAMEBUFFER, source);
+    gl.BindFramebuffer(GL_DRAW_FRAMEBUFFER, target);
+    SetScissor({});
+    const bool isStretched = Width() != to.Width() || Height() != to.Height();
+    gl.BlitFramebuffer(0, 0, Width(), Height(), 0, 0, to.Width(), to.Height(), parts,
+                       isStretched ? GL_LINEAR : GL_NEAREST);
+    to._hasStaleLevels = true;
+    ++CurrentRenderStatistics().FullscreenPasses;
+}
+
+void Surface::CopyColorsTo(Surface& other)
+{
+    Resolve();
+    Blit(other, GL_COLOR_BUFFER_BIT);
+}
+
+void Surface::CopyDepthTo(Surface& other) { Drawn().Blit(other, GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT); }
+
+void Surface::BeginSamples(int samples)
+{
+    samples = std::min(samples, Info().MostSamples);
+    _usesSamples = samples > 1;
+    if (!_usesSamples)
+        _sampled.reset();
+    else if (!_sampled || _sampled->_form.Samples != samples)
+        _sampled = std::make_unique<Surface>(
+            SurfaceForm{.Width = Width(), .Height = Height(), .DepthBits = 24, .Samples = samples});
+}
+
+void Surface::Resolve()
+{
+    if (!std::exchange(_isResolved, true))
+        _sampled->Blit(*this, GL_COLOR_BUFFER_BIT);
+}
+
+void Surface::EndSamples(bool keepsDepth)
+{
+    Resolve();
+    if (_usesSamples && keepsDepth)
+        CopyDepthTo(*this);
+    _usesSamples = false;
+}
+
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/render/color32.h"
+
+#include <string>
+#include <vector>
+
+namespace Lib::Engine
+{
+
+class Camera;
+
+// After StartGraphicsMode: opens that mode's device and installs the loop's steps Renderers and Drawing. In the mode
+// None it does nothing. It may be called again, as after ResetLoop. Throws a DeviceError.
+void StartGraphics();
+
+// For bakes that draw, in any mode: opens an off-screen device unless there is one. Throws a DeviceError.
+void RequireGraphics();
+
+bool HasGraphics();
+
+// Empty without a device.
+struct GraphicsInfo
+{
+    std::string Name;
+    std::string Vendor;
+    std::string Version;
+    int LargestTextureSize = 0;
+    int MostSamples = 0;
+};
+
+const GraphicsInfo& CurrentGraphicsInfo();
+
+// Culls and draws all cameras and overlays as they are now, outside the loop's steps.
+void DrawFrameNow();
+
+// The same for one camera with a texture, which need not be enabled.
+void DrawCameraNow(const Camera& camera);
+
+// The last frame of an off-screen device: opaque, of the screen's size, the bottom row first.
+std::vector<Color32> ReadScreen();
+
+// Waits until the device has done all that it was given.
+void FinishDrawing();
+
+}

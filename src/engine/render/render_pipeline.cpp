@@ -1,0 +1,57 @@
+#include "engine/render/render_pipeline.h"
+
+#include "engine/base/numbers.h"
+#include "engine/describe/type_builder.h"
+#include "engine/render/frame/guard_once.h"
+
+#include <algorithm>
+
+namespace Lib::Engine
+{
+
+RenderPipelineAsset& RenderPipelineAsset::ActiveOrDefault()
+{
+    static RenderPipelineAsset plain;
+    return Active ? *Active : plain;
+}
+
+int RenderPipelineAsset::Scaled(int pixels, int screenLines) const
+{
+    const double shrunk = MostLines > 0 && screenLines > MostLines ? static_cast<double>(MostLines) / screenLines : 1;
+    return std::max(RoundTo<int>(pixels * shrunk * RenderScale), 1);
+}
+
+void RenderPipelineAsset::CreateFeatures()
+{
+    for (auto reference : RendererFeatures)
+        if (auto* feature = reference.Get(); feature && !std::exchange(feature->_isCreated, true))
+            GuardOnce(feature->_hasFailed, feature, [&] { feature->Create(); });
+}
+
+void RenderPipelineAsset::AskFeatures(RenderPassQueue& passes, const RenderingData& renderingData)
+{
+    CreateFeatures();
+    for (auto reference : RendererFeatures)
+        if (auto* feature = reference.Get())
+            GuardOnce(feature->_hasFailed, feature, [&] { feature->AddRenderPasses(passes, renderingData); });
+}
+
+void RendererFeature::Describe(TypeBuilder<RendererFeature>& type) { type.Define<Asset>({}); }
+
+void RenderPipelineAsset::Describe(TypeBuilder<RenderPipelineAsset>& type)
+{
+    type.Define<Asset>({
+        FIELD(RenderScale),
+        FIELD(MostLines),
+        FIELD(Samples),
+        FIELD(HasEdgeFilter),
+        FIELD(ShadowMapSize),
+        FIELD(HasSoftShadows),
+        FIELD(SkippedPasses),
+        FIELD(HasDepthTexture),
+        FIELD(HasOpaqueTexture),
+        FIELD(RendererFeatures),
+    });
+}
+
+}
