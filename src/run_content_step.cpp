@@ -28,7 +28,7 @@ ContentBuild RunContentStep(IContentFolder& source, IContentFolder& build, App::
     static NodeTreeReader trees;
     RegisterAllImporters();
     auto result = App::Level::BuildContentWithMaps(
-        source, build, {.Trees = &trees, .BeforeLoad = LoadLayerNames, .WithBakes = true}, show);
+        source, build, {.Trees = &trees, .BeforeLoad = LoadLayerNames, .WithBakes = true}, {.Show = show});
     if (result.Faults.empty())
         AddHashToBuildTag(build, result);
     return result;

@@ -76,17 +76,20 @@ int QuotaFor(const ScenarioConfig& scenario, StartRing ring)
 }
 
 // Wherever the first circle comes to lie.
-bool OffersAStart(const ScenarioConfig& scenario, const DeathZoneStage& circle, const MapReport& map)
+bool IsSafe(Vector2 start, const ScenarioConfig& scenario, const DeathZoneStage& circle)
 {
-    // no start position of a map has a tag
-    if (scenario.StartPositionTag)
-        return false;
     const bool isLocked = scenario.LockDeathZoneStartPosition;
     const Vector2 centre = isLocked ? scenario.DeathZoneStartPosition : DeathZoneConfig::GetDeathZoneFirstStageCenter();
-    const float reach = std::abs(circle.Radius - scenario.StartPositionMinDeathZoneDistance) -
-                        (isLocked ? 0 : circle.ShiftFactor * circle.RadiusChange);
-    return std::ranges::any_of(map.Starts, [&](auto& start) {
-        return QuotaFor(scenario, start.Ring) > 0 && glm::distance(start.At, centre) <= reach;
+    const float shift = isLocked ? 0 : circle.ShiftFactor * circle.RadiusChange;
+    return glm::distance(start, centre) + shift <= std::abs(circle.Radius - scenario.StartPositionMinDeathZoneDistance);
+}
+
+bool OffersAStart(const ScenarioConfig& scenario, std::span<const DeathZoneStage* const> circles, const MapReport& map)
+{
+    // no start position of a map has a tag
+    return !scenario.StartPositionTag && std::ranges::any_of(map.Starts, [&](auto& start) {
+        return QuotaFor(scenario, start.Ring) > 0 &&
+               std::ranges::all_of(circles, [&](auto* circle) { return IsSafe(start.At, scenario, *circle); });
     });
 }
 
@@ -106,8 +109,7 @@ void CheckScenarios(const MapReport& map, ContentInspection& content, MapFaults&
             circles.push_back(&zone->GetDeathZoneStage(0));
     });
     content.ForEach<ScenarioConfig>([&](ScenarioConfig& scenario) {
-        if (tutorials.contains(&scenario) == isTutorial &&
-            !std::ranges::all_of(circles, [&](auto* circle) { return OffersAStart(scenario, *circle, map); }))
+        if (tutorials.contains(&scenario) == isTutorial && !OffersAStart(scenario, circles, map))
             faults.Report("Starts", map.Starts.front().At, "one that the scenario " + scenario.Name() + " can offer",
                           "none");
     });

@@ -43,6 +43,8 @@ void Layout::Add(Marker marker)
     marker.At = Rounded(marker.At);
     marker.Yaw = Rounded(marker.Yaw);
     KeptFree.push_back(Outline::Circle(marker.At, room));
+    if (!marker.BySystem)
+        Finds.push_back(Outline::Circle(marker.At, 0));
     Markers.push_back(std::move(marker));
 }
 

@@ -56,6 +56,7 @@ public:
 
     std::vector<Outline> Blockers; // buildings as a whole
     std::vector<Outline> Bushes;
+    std::vector<Outline> Finds;    // all that is there from the start
     std::vector<Outline> KeptFree; // clearings, start circles, doors, decks and markers
 
     void Add(Piece piece);

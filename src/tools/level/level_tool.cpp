@@ -1,9 +1,9 @@
 #include "tools/level/level_tool.h"
 
-#include "engine/describe/type_table.h"
 #include "tools/level/content_fit.h"
 #include "tools/level/map_cache.h"
 #include "tools/level/map_reading.h"
+#include "tools/level/register_types.h"
 
 #include <algorithm>
 
@@ -14,15 +14,6 @@ using namespace Lib::Engine;
 
 namespace
 {
-
-// In a table of their own: no file names them, and they must not make a name of the game's ambiguous.
-template <class... T>
-void AddOwnTypes()
-{
-    static TypeTable types;
-    (types.Add<T>(), ...);
-    types.Seal();
-}
 
 // The authored files and, beside them, those that the tool made.
 class SourceWithMaps final : public IContentFolder
@@ -54,18 +45,19 @@ private:
 class LevelTool
 {
 public:
-    LevelTool(IContentFolder& source, IContentFolder& build, MapShow* show)
+    LevelTool(IContentFolder& source, IContentFolder& build, const LevelOptions& level)
         : Sources(std::make_unique<SourceWithMaps>(source)),
           _source(source),
           _build(build),
           _cache(build),
-          _show(show)
+          _level(level)
     {}
 
     std::unique_ptr<SourceWithMaps> Sources;
     std::vector<MapReport> Reports;
     std::vector<std::string> Faults;
     int Bakes = 0;
+    std::uint64_t GraphsHash = 0;
 
     void Run()
     {
@@ -98,11 +90,11 @@ private:
 
         const auto key = MapCache::KeyOf({WriteJson(sections, JsonLayout::Compact),
                                           _source.Read(std::string(PropTableFile)), _source.Read(ProjectFile)});
-        if (auto kept = _show ? std::nullopt : _cache.Find(map, key))
+        if (auto kept = _level.Show ? std::nullopt : _cache.Find(map, key))
             return kept;
 
         ++Bakes;
-        auto made = MakeMap(map, text, _table, _source, _show, faults);
+        auto made = MakeMap(map, text, _table, _source, _level, faults);
         made.Report.Map = map;
         made.Report.Key = key;
         made.Report.Files = made.Files.List();
@@ -118,7 +110,10 @@ private:
             if (std::ranges::binary_search(authored, path))
                 faults.Report("", "that only the level tool writes " + path, "a file of this name");
             else if (IsGraphFile(path))
+            {
                 _build.Write(path, bytes);
+                GraphsHash = HashOf(bytes, GraphsHash + 1);
+            }
             else
                 Sources->Made.Files[path] = std::move(bytes);
         Reports.push_back(std::move(made.Report));
@@ -127,24 +122,23 @@ private:
     IContentFolder& _source;
     IContentFolder& _build;
     MapCache _cache;
-    MapShow* _show;
+    const LevelOptions& _level;
     PropTable _table;
 };
 
 }
 
 ContentBuild BuildContentWithMaps(IContentFolder& source, IContentFolder& build, const ContentBuildOptions& options,
-                                  MapShow* show)
+                                  const LevelOptions& level)
 {
-    AddOwnTypes<Blocks, PropRole, Side, PropKind, GroundLayer, PropTable, PlaceText, WaterText, RoadText, RegionText,
-                StartText, PropText, RowText, SpotsText, CampText, MarkerKind, MarkerText, BushesText, ScatterText,
-                MapText, MapReport::Body, MapReport::Start, MapReport>();
-    LevelTool tool(source, build, show);
+    RegisterLevelTypes();
+    LevelTool tool(source, build, level);
     tool.Run();
 
     auto result = BuildContent(*tool.Sources, build, options);
     MapCache(build).ForgetAllBut(ListMaps(source));
     result.Source = std::move(tool.Sources);
+    result.Hash ^= std::uint32_t(tool.GraphsHash);
     result.Bakes += tool.Bakes;
     std::ranges::move(CheckFit(tool.Reports, *result.Store), std::back_inserter(tool.Faults));
     result.Faults.insert(result.Faults.begin(), tool.Faults.begin(), tool.Faults.end());

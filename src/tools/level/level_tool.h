@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/match/ground/jps_constants.h"
 #include "engine/assets/content_build.h"
 
 namespace App::Level
@@ -14,6 +15,14 @@ struct MapShow
     std::string Summaries{};
 };
 
+struct LevelOptions
+{
+    MapShow* Show = nullptr;
+
+    // tests bake small ones
+    Lib::Engine::Pathfinding::Vector2Int GraphSize = Lib::Engine::Pathfinding::JPSConstants::GRID_MAP_SIZE;
+};
+
 // The content step with the maps. The level tool turns the texts in Maps/ into scenes and sources, which are then built
 // like those that people write, and into graphs.
 //
@@ -21,6 +30,6 @@ struct MapShow
 // it is to be shown. No scene may be open.
 Lib::Engine::ContentBuild BuildContentWithMaps(Lib::Engine::IContentFolder& source, Lib::Engine::IContentFolder& build,
                                                const Lib::Engine::ContentBuildOptions& options,
-                                               MapShow* show = nullptr);
+                                               const LevelOptions& level = {});
 
 }

@@ -31,7 +31,7 @@ static void WriteGraph(const std::string& map, const BakedGraph& graph, IContent
 }
 
 MadeMap MakeMap(const std::string& map, const MapText& text, const PropTable& table, const IContentFolder& source,
-                MapShow* show, MapFaults& faults)
+                const LevelOptions& level, MapFaults& faults)
 {
     const auto layout = LayOut(text, table, faults);
     CheckLayout(layout, faults);
@@ -39,10 +39,10 @@ MadeMap MakeMap(const std::string& map, const MapText& text, const PropTable& ta
     const auto project = source.Read(ProjectFile);
     auto roots = PrepareGround(GroundRoots(layout), project);
     const OpenGround open(roots, project);
-    const auto routes = BakeRoutes(layout, faults);
+    const auto routes = BakeRoutes(layout, level.GraphSize, faults);
     const auto& grid = VisibilityGridGenerator::Generate();
 
-    if (show)
+    if (auto* show = level.Show)
     {
         show->Pictures.Write(map + "-minimap.png", WritePng(DrawMinimap(layout).Picture()));
         show->Pictures.Write(map + "-plan.png", WritePng(DrawPlan(layout, routes, grid, source).Picture()));

@@ -17,6 +17,6 @@ struct MadeMap
 
 // From a text without faults to all files of the map. With new faults the files are incomplete.
 MadeMap MakeMap(const std::string& map, const MapText& text, const PropTable& table,
-                const Lib::Engine::IContentFolder& source, MapShow* show, MapFaults& faults);
+                const Lib::Engine::IContentFolder& source, const LevelOptions& level, MapFaults& faults);
 
 }

@@ -193,6 +193,8 @@ private:
         CheckSpots(marker);
         ExpectTable(marker.Table);
 
+        Expect(!marker.Within || !marker.BySystem, "Within only for what is there from the start", "BySystem");
+
         // the match's start reads actors and loot, the stage spawners chests, monsters and loot
         if (marker.Kind == MarkerKind::Actor)
             Expect(!marker.BySystem, "a marker that is read", "an actor marker with BySystem");
@@ -231,7 +233,9 @@ private:
     void CheckSpots(const SpotsText& spots)
     {
         Locate(spots.Place, spots.At);
-        Expect(spots.Count == 0 || !spots.Name.empty(), "a name for what is spread", "none");
+        Expect(!spots.Name.empty() || (spots.Count == 0 && !spots.Within), "a name for what is spread", "none");
+        if (spots.Within)
+            Expect(*spots.Within >= 15, "Within of at least 15", Format("{0}", *spots.Within));
     }
 
     // Adds to the entry's name where it is.

@@ -68,10 +68,6 @@ std::string Summary(const std::string& map, const Layout& layout, const Routes& 
     auto count = [&](PropRole role) {
         return std::ranges::count(layout.Pieces, role, [](auto& piece) { return piece.Kind->Role; });
     };
-    std::vector<Outline> finds;
-    for (auto& marker : layout.Markers)
-        if (!marker.BySystem)
-            finds.push_back(Outline::Circle(marker.At, 0));
 
     char hash[9];
     std::snprintf(hash, sizeof hash, "%08x", unsigned(routes.Graph.Graph().hash));
@@ -83,7 +79,7 @@ std::string Summary(const std::string& map, const Layout& layout, const Routes& 
            Format("  at the start: {0}\n  for the stages: {1}\n", CountsByTable(layout, false),
                   CountsByTable(layout, true)) +
            Format("  farthest from a bush: {0}; from anything to find: {1}\n",
-                  EmptiestSpot(layout, routes, layout.Bushes), EmptiestSpot(layout, routes, finds));
+                  EmptiestSpot(layout, routes, layout.Bushes), EmptiestSpot(layout, routes, layout.Finds));
 }
 
 void MapReport::Body::Describe(TypeBuilder<Body>& type)

@@ -60,7 +60,7 @@ void RowText::Describe(TypeBuilder<RowText>& type)
 
 void SpotsText::Describe(TypeBuilder<SpotsText>& type)
 {
-    type.Define({FIELD(Name), FIELD(Place), FIELD(At), FIELD(Count), FIELD(Ring)});
+    type.Define({FIELD(Name), FIELD(Place), FIELD(At), FIELD(Count), FIELD(Ring), FIELD(Within)});
 }
 
 void CampText::Describe(TypeBuilder<CampText>& type) { type.Define<SpotsText>({FIELD(Table), FIELD(Monsters)}); }

@@ -112,6 +112,9 @@ struct SpotsText
     std::int32_t Count = 0;
     Vector2 Ring{0, 0}; // from, to
 
+    // then as many more as it takes until all land has one of their kind so near
+    std::optional<float> Within;
+
     static void Describe(TypeBuilder<SpotsText>& type);
 };
 

@@ -1,5 +1,6 @@
 #include "tools/level/placing.h"
 
+#include "engine/base/format.h"
 #include "engine/base/function_ref.h"
 
 #include <algorithm>
@@ -19,30 +20,61 @@ constexpr float betweenCamps = 14;
 
 constexpr float bushSpacing = 1.5f;
 
-// Gives each of the entry's Count spots a share of its ring, as the seeds of a sunflower lie, and looks from there
-// outwards until `tryToPlace` answers true.
-void Spread(const Layout& layout, const SpotsText& spots, const std::string& entry, MapFaults& faults,
-            FunctionRef<bool(Vector2)> tryToPlace)
+using TryToPlace = FunctionRef<bool(Vector2)>;
+
+// Tries points ever farther from home.
+bool PlaceNear(Vector2 home, float nearest, float farthest, Dice dice, TryToPlace tryToPlace)
+{
+    constexpr int attempts = 240;
+    for (int attempt = 0; attempt < attempts; ++attempt)
+        if (tryToPlace(home + dice.InCircle(glm::mix(nearest, farthest, float(attempt) / attempts))))
+            return true;
+    return false;
+}
+
+// Each of the entry's Count spots gets a share of its ring, as the seeds of a sunflower lie. Answers those without
+// room.
+Way Spread(const Layout& layout, const SpotsText& spots, TryToPlace tryToPlace)
 {
     constexpr float goldenAngle = 137.508f;
-    constexpr int attempts = 240;
-    constexpr float farthest = 30;
-
     const Vector2 origin = spots.Place.empty() ? layout.Text.Centre : layout.Text.OriginOf(spots.Place);
     const Vector2 squares = spots.Ring * spots.Ring;
-    Dice spread(layout.Text.Seed, spots.Name);
-    const float firstYaw = spread.Between(0, 360);
+    Dice dice(layout.Text.Seed, spots.Name);
+    const float firstYaw = dice.Between(0, 360);
+
+    Way failed;
     for (int i = 0; i < spots.Count; ++i)
     {
         const float radius = std::sqrt(glm::mix(squares.x, squares.y, (float(i) + 0.5f) / float(spots.Count)));
         const Vector2 home = origin + Turned({0, radius}, firstYaw + goldenAngle * float(i));
-        auto dice = spread.For(i);
-        int attempt = 0;
-        while (attempt < attempts && !tryToPlace(home + dice.InCircle(3 + farthest * float(attempt) / attempts)))
-            ++attempt;
-        if (attempt == attempts)
-            faults.Report(entry, home, "room for what is spread", "none nearby");
+        if (!PlaceNear(home, 3, 33, dice.For(i), tryToPlace))
+            failed.push_back(home);
     }
+    return failed;
+}
+
+// Answers the first point of the land that is still too far from all of `kin`.
+std::optional<Vector2> FillGaps(const Layout& layout, const SpotsText& spots, const std::vector<Outline>& kin,
+                                TryToPlace tryToPlace)
+{
+    constexpr float step = 1;
+    const float within = *spots.Within - step;
+    const Dice dice(layout.Text.Seed, spots.Name);
+    for (float y = layout.Text.Lower().y; y <= layout.Text.Upper().y; y += step)
+        for (float x = layout.Text.Lower().x; x <= layout.Text.Upper().x; x += step)
+        {
+            const auto point = Outline::Circle({x, y}, 0);
+            if (layout.Land.Shore.At(point.Centre()) < 0)
+                continue;
+            // the next points of the row are near enough too
+            if (const float gap = SmallestGap(point, kin, within); gap < within)
+                x += std::floor(within - gap);
+            // the rest of the gap lies to the north
+            else if (!PlaceNear({x, y + within / 3}, 3, within / 2, dice.For(point.Centre()), tryToPlace) &&
+                     !PlaceNear({x, y}, 3, within - 3, dice.For(point.Centre()), tryToPlace))
+                return point.Centre();
+        }
+    return {};
 }
 
 bool IsOpenGround(const Layout& layout, const Outline& spot)
@@ -150,15 +182,19 @@ void ForEachWritten(const Layout& layout, std::string_view section, const std::v
             visit(texts[i], EntryName(section, i), layout.Text.OriginOf(texts[i].Place) + offset);
 }
 
-// tryToPlace(text, entry, point) until all that the section spreads is placed
+// tryToPlace(text, entry, point) until all that the section spreads is placed; it adds to `kin`
 template <class Text, class Try>
-void SpreadAll(const Layout& layout, std::string_view section, const std::vector<Text>& texts, MapFaults& faults,
-               const Try& tryToPlace)
+void SpreadAll(const Layout& layout, std::string_view section, const std::vector<Text>& texts,
+               const std::vector<Outline>& kin, MapFaults& faults, const Try& tryToPlace)
 {
     for (std::size_t i = 0; i < texts.size(); ++i)
     {
         const auto entry = EntryName(section, i);
-        Spread(layout, texts[i], entry, faults, [&](Vector2 at) { return tryToPlace(texts[i], entry, at); });
+        auto tryAt = [&](Vector2 at) { return tryToPlace(texts[i], entry, at); };
+        for (Vector2 home : Spread(layout, texts[i], tryAt))
+            faults.Report(entry, home, "room for what is spread", "none nearby");
+        if (auto gap = texts[i].Within ? FillGaps(layout, texts[i], kin, tryAt) : std::nullopt)
+            faults.Report(entry, *gap, Format("room for one within {0}", *texts[i].Within), "none");
     }
 }
 
@@ -172,11 +208,12 @@ void PlaceCampsAndMarkers(Layout& layout, MapFaults& faults)
     ForEachWritten(layout, "Markers", map.Markers, [&](auto& marker, const std::string& entry, Vector2 at) {
         layout.Add(MarkerAt(marker, at, entry));
     });
-    SpreadAll(layout, "Camps", map.Camps, faults,
+    SpreadAll(layout, "Camps", map.Camps, layout.Camps, faults,
               [&](auto& camp, const std::string& entry, Vector2 at) { return TryAddCamp(layout, camp, at, entry); });
-    SpreadAll(layout, "Markers", map.Markers, faults, [&](auto& marker, const std::string& entry, Vector2 at) {
-        return TryAddMarker(layout, MarkerAt(marker, at, entry));
-    });
+    SpreadAll(layout, "Markers", map.Markers, layout.Finds, faults,
+              [&](auto& marker, const std::string& entry, Vector2 at) {
+                  return TryAddMarker(layout, MarkerAt(marker, at, entry));
+              });
 }
 
 void PlaceBushes(Layout& layout, MapFaults& faults)
@@ -185,7 +222,7 @@ void PlaceBushes(Layout& layout, MapFaults& faults)
         if (!TryAddPatch(layout, patch, at, entry))
             faults.Report(entry, at, "room for the bushes", "too little");
     });
-    SpreadAll(layout, "Bushes", layout.Text.Bushes, faults,
+    SpreadAll(layout, "Bushes", layout.Text.Bushes, layout.Bushes, faults,
               [&](auto& patch, const std::string& entry, Vector2 at) { return TryAddPatch(layout, patch, at, entry); });
 }
 

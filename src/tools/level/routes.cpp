@@ -111,10 +111,10 @@ void WalkWays(const Layout& layout, Routes& routes, MapFaults& faults)
 
 }
 
-Routes BakeRoutes(const Layout& layout, MapFaults& faults)
+Routes BakeRoutes(const Layout& layout, Vector2Int graphSize, MapFaults& faults)
 {
     auto& first = layout.Starts.front();
-    BakedGraph graph;
+    BakedGraph graph(graphSize);
     graph.hash = ObstaclesHash();
     ComputeTraversabilityGrid(graph);
     CheckReach(layout, graph, faults);

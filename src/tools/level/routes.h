@@ -18,6 +18,6 @@ struct Routes
 };
 
 // Bakes the graph of the scene that is open, and proves on it that all of the layout can be reached.
-Routes BakeRoutes(const Layout& layout, MapFaults& faults);
+Routes BakeRoutes(const Layout& layout, Lib::Engine::Pathfinding::Vector2Int graphSize, MapFaults& faults);
 
 }

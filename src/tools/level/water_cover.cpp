@@ -66,9 +66,12 @@ std::vector<Line> TraceShores(const Field& shore)
 Outline Bank(const Field& shore, Vector2 from, Vector2 to)
 {
     const Vector2 inwards = Turned(glm::normalize(to - from), 90);
+    const float steps = std::ceil(glm::distance(from, to) / Lattice::Step);
     auto fits = [&](float thickness) {
-        return std::ranges::all_of(std::array{from, (from + to) / 2.f, to},
-                                   [&](Vector2 point) { return shore.At(point + inwards * thickness) < tolerance; });
+        for (float step = 0; step <= steps; ++step)
+            if (shore.At(glm::mix(from, to, step / steps) + inwards * thickness) >= tolerance)
+                return false;
+        return true;
     };
     float thickness = 3;
     while (thickness > 0.2f && !fits(thickness))
