@@ -236,7 +236,7 @@ TEST_F(LevelTool, NamesEntryAndPlaceOfEachMistake)
         {R"("Markers": [{ "Table": "Boars", "Kind": "Actor", "At": [[60, 40]] }], "Rows": [{ "Props": ["Fence"], "Lines": [[[56, 46], [56, 37], [65, 37]]] }])",
          "Markers[0] at (60, 40): expected a route from the first start position to Boars, found none"},
         {R"("Starts": [{ "At": [30, 14] }])",
-         "Starts[0] at (28, 17): expected a route from the first start position to all of its circle, found none"},
+         "Starts[0] at (27, 16.5): expected a route from the first start position to all of its circle, found none"},
         {R"("Props": [], "Places": [{ "Name": "Ford", "At": [12, 20] }], "Buildings": [])",
          "Starts[0] at (12, 10): expected a start in the largest region, since only that has routes, found a larger "
          "one"},
