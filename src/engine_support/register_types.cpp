@@ -4,6 +4,7 @@
 #include "engine_support/developer/auto_start_button.h"
 #include "engine_support/developer/delete_marker_object.h"
 #include "engine_support/developer/disable_in_release.h"
+#include "engine_support/developer/fast_debug_line_drawer.h"
 #include "engine_support/device/notch_support.h"
 #include "engine_support/localization/language_config.h"
 #include "engine_support/localization/localization_config.h"
@@ -62,6 +63,7 @@ void RegisterEngineSupportTypes(TypeTable& types)
     types.Add<AutoStartButtonTag>();
     types.Add<AutoStartButtonClicker>();
     types.Add<DisableInRelease>();
+    types.Add<FastDebugLineDrawer>();
     types.Add<Utils::DeleteMarkerObject>();
 }
 

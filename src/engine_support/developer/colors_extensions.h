@@ -8,14 +8,15 @@
 namespace Lib::Engine
 {
 
+// of 0xRRGGBB
+constexpr Color Rgb(std::uint32_t hex)
+{
+    auto part = [&](int shift) { return static_cast<float>(hex >> shift & 0xFF) / 255; };
+    return {part(16), part(8), part(0), 1};
+}
+
 struct ColorsExtensions
 {
-    static constexpr Color Rgb(std::uint32_t hex)
-    {
-        auto part = [&](int shift) { return static_cast<float>(hex >> shift & 0xFF) / 255; };
-        return {part(16), part(8), part(0), 1};
-    }
-
     // easy to tell apart
     static constexpr std::array DEBUG_COLORS{
         Rgb(0xFF0000),
