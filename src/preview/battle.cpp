@@ -5,32 +5,38 @@
 #include "battle/foundation/factory/create_fighter.h"
 #include "battle/foundation/factory/equip_fighter.h"
 #include "battle/foundation/factory/inventory_helper.h"
-#include "battle/foundation/factory/static_data.h"
 #include "battle/foundation/world/world_extensions.h"
 #include "config/classes/player_class_config.h"
 #include "config/game_config/game_config_provider.h"
 #include "config/scenarios/scenario_config.h"
 #include "engine/base/checked.h"
-#include "engine/base/random.h"
 #include "server/world/fight_systems.h"
-
-#include <limits>
+#include "server/world/start_content.h"
 
 namespace Mechanic::Battle::Preview
 {
 
 using namespace Impl::Shared;
 
+Component::Subject CreateEquippedHuman(ECS::EntityManager& entities, Component::IdentityFabric& identities, int team,
+                                       const Api::Protocol::Message::HttpResponse::Models::EquipmentData& equipment,
+                                       Vector2 place)
+{
+    auto playerClass = InventoryHelper::GetEquippedClassByMetaData(equipment);
+    auto& stats = Lib::Engine::Deref(playerClass.Config()).GetStatsForLevel(playerClass.Level);
+    auto& config = Configs::GameConfigProvider::Instance().GetGameConfig().PlayerConfig;
+    auto fighter =
+        CreateHumanPlayerSubjectAtPosition(entities, config, stats, identities.AllocateIdentity(), place, team);
+    InitDefaultConsumables(entities, fighter.Entity, false);
+    InitEquipment(entities, fighter.Entity, equipment);
+    return fighter;
+}
+
 Battle::Battle(const std::string& id, const Configs::ScenarioConfig& scenario,
                const App::Client::Shared::ABTesting::FeaturesData& features)
     : World("battle_" + id)
 {
-    ECS::CreateEntityNull(World);
-    ECS::CreateScenarioData(World, ResourceId<Configs::ScenarioConfig>::GetId(&scenario));
-    ECS::CreateFeaturesData(World, features);
-    auto& general = Configs::GameConfigProvider::Instance().GetGameConfig().GeneralConfig;
-    CreateServerStaticData(Entities, general.GetServerComponent(),
-                           {Lib::Engine::Random::Int(0, std::numeric_limits<std::int32_t>::max())});
+    Impl::Server::CreateFirstEntities(World, scenario, features);
     Impl::Server::AddFoundationSystems(World);
     Impl::Server::AddFightSystems(World, scenario, {*this, *this, *this, Identities, *this}, *this, _areas);
     World.AddSystem<System::DeathTriggerSystem>();
@@ -49,13 +55,7 @@ void Battle::Start(std::vector<ECS::SystemType> runOrder)
 Entity Battle::AddHuman(const Guid& player, int team,
                         const Api::Protocol::Message::HttpResponse::Models::EquipmentData& equipment, Vector2 place)
 {
-    auto playerClass = InventoryHelper::GetEquippedClassByMetaData(equipment);
-    auto& stats = Lib::Engine::Deref(playerClass.Config()).GetStatsForLevel(playerClass.Level);
-    auto& config = Configs::GameConfigProvider::Instance().GetGameConfig().PlayerConfig;
-    auto fighter =
-        CreateHumanPlayerSubjectAtPosition(Entities, config, stats, Identities.AllocateIdentity(), place, team);
-    InitDefaultConsumables(Entities, fighter.Entity, false);
-    InitEquipment(Entities, fighter.Entity, equipment);
+    auto fighter = CreateEquippedHuman(Entities, Identities, team, equipment, place);
     Enter(player, fighter);
     return fighter.Entity;
 }

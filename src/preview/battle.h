@@ -21,8 +21,13 @@ namespace Mechanic::Battle::Preview
 using Lib::Engine::Guid;
 using Lib::Engine::Map;
 
-// A battle server's world for developers. It plays the parts of the server that don't exist yet: either everybody sees
-// everybody or nobody does, and nobody is told what happens.
+// A human's fighter with what the meta server knows of his equipment. He is in neither world yet.
+Impl::Shared::Component::Subject
+CreateEquippedHuman(ECS::EntityManager& entities, Impl::Shared::Component::IdentityFabric& identities, int team,
+                    const Api::Protocol::Message::HttpResponse::Models::EquipmentData& equipment, Vector2 place);
+
+// A world for fights without a match around them: either everybody sees everybody or nobody does, and nobody is told
+// what happens.
 class Battle final : private Impl::Server::IConsumersHolder,
                      private Impl::Server::NoBattleStatistics,
                      private Impl::Server::IStatisticsDataProvider,
@@ -40,7 +45,6 @@ public:
     // From the next frame on it runs with the frame loop.
     void Start(std::vector<ECS::SystemType> runOrder = Impl::Shared::BattleRunOrder());
 
-    // A human's fighter with what the meta server knows of his equipment.
     Entity AddHuman(const Guid& player, int team,
                     const Api::Protocol::Message::HttpResponse::Models::EquipmentData& equipment, Vector2 place);
     // The fighter takes part, in the real world.

@@ -1,182 +1,92 @@
 #include "preview/match.h"
 
-#include "battle/foundation/factory/create_actor.h"
-#include "battle/foundation/factory/create_death_zone.h"
-#include "battle/foundation/factory/create_fighter.h"
-#include "battle/foundation/factory/create_loot.h"
-#include "battle/foundation/factory/equip_fighter.h"
-#include "battle/foundation/factory/inventory_helper.h"
-#include "battle/foundation/model/player_data.h"
-#include "battle/foundation/world/run_order.h"
-#include "battle/foundation/world/update_time_systems.h"
-#include "battle/match/loot/loot_drop_components.h"
-#include "config/ab/feature_switcher.h"
-#include "config/actors/actor_config.h"
-#include "config/classes/player_class_config.h"
-#include "config/classes/player_class_set_config.h"
-#include "config/game_config/game_config_provider.h"
-#include "config/loot/loot_config.h"
-#include "config/resources/resource_provider.h"
-#include "config/scenarios/death_zone_config.h"
-#include "engine/base/checked.h"
-#include "engine/base/random.h"
-#include "preview/hunt_system.h"
+#include "battle/match/visibility/visibility_grid_generator.h"
+#include "config/scenarios/game_mode_config.h"
+#include "config/scenarios/scenario_config.h"
+#include "engine/base/error.h"
+#include "engine/base/format.h"
+#include "engine/loop/frame_loop.h"
+#include "engine/scene/scene_loading.h"
+#include "preview/scripted_fighters_system.h"
+#include "server/world/deployment/start_position_provider.h"
+#include "server/world/deployment/start_positions_local_storage.h"
+
+#include <glm/geometric.hpp>
 
 #include <algorithm>
 
 namespace Mechanic::Battle::Preview
 {
 
-using namespace Impl::Shared;
-using App::Client::Shared::ABTesting::FeaturesData;
-using App::Client::Shared::ABTesting::FeatureSwitcher;
-using Lib::Engine::Deref;
-using Lib::Engine::Random;
-using Lib::Engine::Resources::ResourceProvider;
+using namespace Impl::Server;
+using Impl::Shared::Component::DeathZone::DeathZone;
 
-namespace
+// how far from their start fighters look for a spot: less than they can walk in the astral world
+static constexpr float SpotRadius = 130;
+
+void OpenMap(const std::string& name)
 {
-
-constexpr int SquadCapacity = 3;
-
-const Configs::GameConfig& Game() { return Configs::GameConfigProvider::Instance().GetGameConfig(); }
-
-Configs::PlayerClassConfig& ClassOf(int player)
-{
-    auto& classes = Game().Classes->Classes;
-    return *classes[std::size_t(player) % classes.size()];
+    auto load = Lib::Engine::LoadScene("Scenes/" + name, Lib::Engine::SceneMode::Single);
+    while (!load.IsDone())
+        Lib::Engine::RunFrame(0);
+    if (!Lib::Engine::IsSceneLoaded(name))
+        throw Lib::Engine::ArgumentError(Lib::Engine::Format("There is no map {0}.", name), "name");
 }
 
-Guid IdOf(int player)
+static std::string ModeOf(const MatchSettings& settings)
 {
-    Guid id;
-    id.Digits.back() = static_cast<std::uint8_t>(player + 1);
-    return id;
+    return settings.Mode.value_or(settings.SquadCapacity > 1 ? "squad" : "default");
 }
 
-Vector2 PlaceIn(Vector2 center, float radius) { return center + radius * Random::InsideUnitCircle(); }
-
-std::vector<ECS::SystemType> RunOrder()
+// Of some places around the start, the farthest from the spots of others.
+static Vector2 FindSpot(const Surroundings& world, Vector2 start, const std::vector<Vector2>& taken)
 {
-    auto order = BattleRunOrder();
-    auto time = std::ranges::find(order, ECS::SystemType::Of<System::UpdateSimulationTimeSystem>());
-    order.insert(time + 1, ECS::SystemType::Of<HuntSystem>());
-    return order;
-}
+    constexpr int Tries = 12;
 
-}
-
-std::unique_ptr<Model::BattleParameters> AssignBattle(std::string mode, int leaguePoints, int humans)
-{
-    using namespace Api::Protocol::Message::HttpResponse::Models;
-    int capacity = mode == "squad" ? SquadCapacity : 1;
-    auto battle =
-        std::make_unique<Model::BattleParameters>("preview", std::move(mode), capacity, std::vector<std::string>());
-    for (int i = 0; i < humans; ++i)
+    Vector2 best = start;
+    float mostRoom = -1;
+    for (int i = 0; i < Tries; ++i)
     {
-        PlayerData player;
-        player.LeaguePoints = leaguePoints;
-        player.TeamId = i / capacity;
-        player.Equipment.emplace().Class = InventoryPlayerClass::FromConfig(ClassOf(i));
-        battle->AddPlayerData(IdOf(i), player);
+        auto spot = world.FreePlaceIn(start, SpotRadius);
+        float room = SpotRadius;
+        for (auto other : taken)
+            room = std::min(room, glm::distance(spot, other));
+        if (room > mostRoom)
+            std::tie(best, mostRoom) = std::pair(spot, room);
     }
-    return battle;
+    return best;
 }
 
-Match::Match(Model::IBattleParams& parameters)
-    : _parameters(parameters),
-      _battle(parameters.Id, parameters.GetScenario(), FeaturesData::Of(FeatureSwitcher(parameters.FlagsProvider))),
-      _prey(_battle.World.AddSystem<HuntSystem>(_battle.Identities).Prey())
+Match::Match(const MatchSettings& settings, IBattleStatisticsEmitter& statistics)
+    : _parameters(AssignBattle(ModeOf(settings), 0, settings.Humans, settings.SquadCapacity)),
+      _graph(settings.Map),
+      _world(*_parameters, {_graph, &Visibility::BakedVisibility::VisibilityGridProvider::GetVisibilityGrid()},
+             statistics)
+{}
+
+void Match::Start()
 {
-    // the hunters find their prey without it
-    _battle.HasSight = false;
-    _battle.Start(RunOrder());
-}
+    auto& scripts = _world.World.AddSystem<ScriptedFightersSystem>(_graph, _world.Visibility());
+    _world.Start(ScriptedFightersSystem::RunOrder());
 
-void Match::Fill()
-{
-    // the third of five stages
-    auto& zone = _parameters.GetDeathZoneConfig();
-    int stage = zone.StatesCount() / 2;
-    auto radius = zone.GetDeathZoneStage(stage).Radius;
-    auto center = Configs::DeathZoneConfig::GetDeathZoneFirstStageCenter();
-    AddDeathZone(stage);
+    StartPositionsLocalStorage markers(GetScenarioConfig().StartPositionTag);
+    StartPositionProvider offer(*this, markers);
+    int capacity = _parameters->GetSquadCapacity();
+    int count = int(_parameters->Players.Count()) + _parameters->GetBotsAmount();
 
-    // so that everybody has something to hunt at once
-    auto placeWithBoars = [&] {
-        auto place = PlaceIn(center, radius);
-        AddActors("Boar", 3, place, 12);
-        return place;
-    };
-    for (auto& [id, player] : _parameters.Players)
-        AddHuman(id, placeWithBoars());
-    for (int i = 0; i < _parameters.GetBotsAmount(); ++i)
-        AddBot(int(_parameters.Players.Count()) + i, placeWithBoars());
-
-    const std::pair<const char*, int> actors[] = {{"Spider", 50}, {"Zombie", 40}, {"Turret", 10},
-                                                  {"Ent", 7},     {"Golem", 3},   {"Chest", 20},
-                                                  {"Altar", 4},   {"Pillar", 10}, {"Portal", 2}};
-    for (auto& [name, count] : actors)
-        AddActors(name, count, center, radius);
-    AddLoot(150, center, radius);
-}
-
-void Match::AddHuman(const Guid& id, Vector2 place)
-{
-    auto& player = Deref(_parameters.Players.Find(id));
-    _battle.AddHuman(id, player.TeamId, player.Equipment, place);
-}
-
-void Match::AddBot(int number, Vector2 place)
-{
-    int team = number / _parameters.GetSquadCapacity();
-    bool isInHumanTeam = team * _parameters.GetSquadCapacity() < int(_parameters.Players.Count());
-    auto& playerClass = ClassOf(number);
-    auto fighter = CreateBotPlayerSubjectAtPosition(_entities, playerClass.GetStatsForLevel(1),
-                                                    _battle.Identities.AllocateIdentity(), place, team, isInHumanTeam);
-    InitBotInventory(_entities, fighter.Entity, InventoryHelper::GetDefaultEquippedItems(playerClass),
-                     {ResourceId<Configs::PlayerClassConfig>::GetId(&playerClass), 1},
-                     InventoryHelper::GetAlbumByClass(playerClass), 0.5f);
-    _battle.Enter(IdOf(number), fighter);
-}
-
-void Match::AddActors(std::string_view name, int count, Vector2 center, float radius)
-{
-    auto path = "Config/Actors/" + std::string(name);
-    auto& config = Deref(ResourceProvider::Instance().FindAtPath<Configs::Actor::ActorConfig>(path));
-    for (int i = 0; i < count; ++i)
-        CreateActorAtPosition(_entities, _battle.Identities, PlaceIn(center, radius), 0, config);
-}
-
-void Match::AddLoot(int count, Vector2 center, float radius)
-{
-    std::vector<const Configs::LootConfig*> items;
-    for (auto* config : ResourceProvider::Instance().Resources<Configs::LootConfig>())
-        if (config->ItemConfig)
-            items.push_back(config);
-
-    for (int i = 0; i < count; ++i)
+    // teams take turns at the offered positions, and each has one spot
+    std::vector<Vector2> spots;
+    for (int number = 0; number < count; ++number)
     {
-        auto* item = items.at(std::size_t(Random::Int(0, int(items.size()))));
-        auto place = PlaceIn(center, radius);
-        CreateStaticLoot(_entities, _battle.Identities, ResourceId<Configs::LootConfig>::GetId(item),
-                         {place.x, 0, place.y}, 0, 1);
+        auto start = offer.StartPositions()[std::size_t(number / capacity) % offer.StartPositions().size()];
+        if (number % capacity == 0)
+            spots.push_back(FindSpot(scripts.Match(), offer.GetPositionById(start), spots));
+        scripts.Steer(_world.Deploy(number, offer.GetRandomPositionInRadiusById(start)), spots.back());
     }
 }
 
-void Match::AddDeathZone(int stage)
-{
-    auto& config = _parameters.GetDeathZoneConfig();
-    auto center = Configs::DeathZoneConfig::GetDeathZoneFirstStageCenter();
-    auto& present = config.GetDeathZoneStage(stage);
-    auto nextRadius = config.IsThereStage(stage + 1) ? config.GetDeathZoneStage(stage + 1).Radius : 0;
-    CreateDeathZone(_entities, stage, present.GetEffectConfig(), center, center, present.Radius, nextRadius);
-    _entities.Add(_entities.CreateEntity(), Impl::Server::Component::Loot::LootCategory{present.LootDropCategory});
-}
+const DeathZone& Match::GetDeathZone() { return _world.Entities.GetSingleton<DeathZone>(); }
 
-void Match::Connect(int human, IPlayerBattleHandler& client)
-{
-    _battle.Connect(_parameters.Players.EntryAt(std::size_t(human)).Key, client);
-}
+bool Match::IsPlayerSpawned(const Lib::Engine::Guid& player) { return _world.Participants.Players().Contains(player); }
 
 }

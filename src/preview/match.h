@@ -1,50 +1,64 @@
 #pragma once
 
+#include "battle/foundation/components/death_zone_components.h"
 #include "battle/foundation/model/battle_parameters.h"
-#include "preview/battle.h"
+#include "battle/foundation/model/i_battle_params.h"
+#include "battle/foundation/model/i_battle_statistics.h"
+#include "battle/match/ground/baked_graph_provider.h"
+#include "config/forward.h"
+#include "engine/base/guid.h"
+#include "engine/ecs/world.h"
+#include "preview/match_world.h"
+#include "server/world/deployment/i_deployment_world.h"
 
 #include <memory>
+#include <optional>
 #include <string>
-#include <string_view>
 
 namespace Mechanic::Battle::Preview
 {
 
-// A battle as the meta server would assign it: so many humans, who all have the same league points.
-std::unique_ptr<Model::BattleParameters> AssignBattle(std::string mode, int leaguePoints, int humans);
+// Opens the scene of that map in place of all others, which takes some frames. An unknown one is an ArgumentError.
+void OpenMap(const std::string& name);
 
-// A match for developers, as long as there is no battle server: made of the game's content, and run by those systems of
-// a server's world that exist already. HuntSystem plays what is missing.
+struct MatchSettings
+{
+    // it must be open
+    std::string Map = "BattleMap";
+    // none: "default", or "squad" for teams
+    std::optional<std::string> Mode{};
+    int SquadCapacity = 1;
+    // bots take the other places
+    int Humans = 1;
+};
+
+// A whole match of scripted fighters, from the start positions to the winner.
 //
 // Its chances come from the process's random numbers: the same seed gives the same match.
-class Match final
+class Match final : private Impl::Server::IDeploymentWorld
 {
 public:
-    // An empty map. The match runs with the frame loop, and needs the parameters until its end.
-    explicit Match(Model::IBattleParams& parameters);
+    // which must outlive it
+    Match(const MatchSettings& settings, Impl::Server::IBattleStatisticsEmitter& statistics);
 
-    // All players of the battle, its bots, 200 monsters, chests and loot, within a safe circle that has shrunk.
-    void Fill();
+    // Until then its world takes more systems. From the next frame on it runs with the frame loop.
+    void Start();
 
-    // of the battle's parameters, and not yet there
-    void AddHuman(const Guid& id, Vector2 place);
-    void AddActors(std::string_view name, int count, Vector2 center, float radius);
-    void AddLoot(int count, Vector2 center, float radius);
-    void AddDeathZone(int stage);
+    // everybody has his place
+    bool IsOver() const { return _world.Participants.HaveAllFinished(); }
 
-    // Humans are numbered from 0, in the order of the parameters.
-    void Connect(int human, IPlayerBattleHandler& client);
-
-    // no monster is left to hunt
-    bool IsOver() { return _prey.IsEmpty(); }
+    MatchWorld& World() { return _world; }
+    const Model::IBattleParams& Parameters() const { return *_parameters; }
+    const Lib::Engine::Pathfinding::BakedGraphProvider& Graph() const { return _graph; }
 
 private:
-    void AddBot(int number, Vector2 place);
+    const Impl::Shared::Configs::ScenarioConfig& GetScenarioConfig() override { return _parameters->GetScenario(); }
+    const Impl::Shared::Component::DeathZone::DeathZone& GetDeathZone() override;
+    bool IsPlayerSpawned(const Lib::Engine::Guid& player) override;
 
-    const Model::IBattleParams& _parameters;
-    Battle _battle;
-    ECS::EntityManager& _entities = _battle.Entities;
-    ECS::Query _prey;
+    std::unique_ptr<Model::BattleParameters> _parameters;
+    Lib::Engine::Pathfinding::BakedGraphProvider _graph;
+    MatchWorld _world;
 };
 
 }

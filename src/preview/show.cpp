@@ -1,5 +1,6 @@
 #include "preview/show.h"
 
+#include "battle/foundation/components/life_components.h"
 #include "engine/base/receiver.h"
 #include "engine/loop/application.h"
 #include "engine/loop/clock.h"
@@ -7,6 +8,8 @@
 #include "engine/loop/streams/timers.h"
 #include "preview/client.h"
 #include "preview/match.h"
+
+#include <fmt/format.h>
 
 #include <sys/ioctl.h>
 #include <unistd.h>
@@ -26,7 +29,8 @@ using Lib::Engine::Clock;
 namespace
 {
 
-constexpr int HumanCount = 10;
+// all, so that any of them can be watched
+constexpr int HumanCount = 30;
 constexpr std::size_t NewsLines = 5;
 
 struct TerminalSize
@@ -84,7 +88,8 @@ char SignOf(const Sight& sight)
 }
 
 // The player stands in the middle. A letter is one unit wide and two high, as letters are.
-std::vector<std::string> DrawMap(const Client& client, int columns, int rows)
+std::vector<std::string> DrawMap(const Client& client, const Lib::Engine::Pathfinding::BakedGraphProvider& ground,
+                                 int columns, int rows)
 {
     std::vector<std::string> map(std::size_t(rows), std::string(std::size_t(columns), ' '));
     auto* player = client.Player();
@@ -94,8 +99,12 @@ std::vector<std::string> DrawMap(const Client& client, int columns, int rows)
     auto corner = player->Position + Vector2(-columns / 2, rows / 2 * 2);
     for (int row = 0; row < rows; ++row)
         for (int column = 0; column < columns; ++column)
-            if (client.DeathZone().Contains(corner + Vector2(column, -row * 2)))
-                map[std::size_t(row)][std::size_t(column)] = '~';
+        {
+            auto place = corner + Vector2(column, -row * 2);
+            map[std::size_t(row)][std::size_t(column)] = !ground.IsTraversable(place)         ? '#'
+                                                         : client.DeathZone().Contains(place) ? '~'
+                                                                                              : ' ';
+        }
 
     // in the order of Kind, so that the player hides what he stands on
     for (int kind = int(Kind::Count); kind-- > 0;)
@@ -109,18 +118,47 @@ std::vector<std::string> DrawMap(const Client& client, int columns, int rows)
     return map;
 }
 
-// A match with the client of one of its players.
-struct Watched
+// A match through the client of one of its players; after his death, of another.
+class Watched
 {
+public:
     Watched()
     {
-        match.Fill();
-        match.Connect(0, client);
+        match.Start();
+        FollowSomebodyAlive();
     }
 
-    std::unique_ptr<Model::BattleParameters> battle = AssignBattle("default", 0, HumanCount);
-    Client client;
-    Match match{*battle};
+    void FollowSomebodyAlive()
+    {
+        using namespace Impl::Shared::Component::Stats;
+        auto& world = match.World();
+        if (client && !world.Entities.Has<TagLongDead>(_fighter))
+            return;
+
+        for (auto& [id, fighter] : world.Participants.Players())
+            if (world.Entities.Has<TagAlive>(fighter.Entity))
+            {
+                world.Participants.DisconnectAll();
+                world.Participants.Connect(id, client.emplace());
+                _fighter = fighter.Entity;
+                return;
+            }
+    }
+
+    std::string Describe()
+    {
+        auto& zone = client->DeathZone();
+        return fmt::format("{} alive, the circle {} {:.0f} s: {}", match.World().Participants.ActivePlayersCount(),
+                           zone.IsChanging ? "shrinks for" : "waits", std::max(0.0f, zone.CurrentTimerTimeLeft),
+                           client->Describe());
+    }
+
+    std::optional<Client> client;
+    Impl::Server::NoBattleStatistics statistics;
+    Match match{{.Humans = HumanCount}, statistics};
+
+private:
+    Entity _fighter = Entity::Null;
 };
 
 // Draws the match as often as it changes, and follows it with the next one.
@@ -136,7 +174,8 @@ public:
             _news.assign({"A match begins."});
         }
 
-        auto& client = _watched->client;
+        _watched->FollowSomebodyAlive();
+        auto& client = *_watched->client;
         for (auto& line : client.TakeNews())
             _news.push_back(std::move(line));
         while (_news.size() > NewsLines)
@@ -144,9 +183,9 @@ public:
 
         auto size = TerminalSize::Now();
         int rows = std::max(1, size.Rows - int(NewsLines) - 2);
-        auto lines = DrawMap(client, size.Columns, rows);
-        lines.push_back(client.Describe());
-        lines.push_back("@ player  F fighter  * item  ~ death zone  a-z actors by initial  Ctrl-C: end");
+        auto lines = DrawMap(client, _watched->match.Graph(), size.Columns, rows);
+        lines.push_back(_watched->Describe());
+        lines.push_back("@ player  F fighter  * item  # in the way  ~ zone  a-z actors  Ctrl-C: end");
         lines.insert(lines.end(), _news.begin(), _news.end());
         for (auto& line : lines)
             line.resize(std::min(line.size(), std::size_t(size.Columns)));
@@ -180,10 +219,11 @@ void PrintTicks(Client& client, int ticks)
 
 int ShowMatches()
 {
+    OpenMap(MatchSettings().Map);
     if (!isatty(STDOUT_FILENO))
     {
         Watched watched;
-        PrintTicks(watched.client, 150);
+        PrintTicks(*watched.client, 150);
         return 0;
     }
 

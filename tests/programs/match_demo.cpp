@@ -12,8 +12,9 @@
 #include "engine/loop/clock.h"
 #include "engine/loop/frame_loop.h"
 #include "preview/client.h"
-#include "preview/match.h"
+#include "preview/match_world.h"
 #include "preview/show.h"
+#include "tests/programs/hunt/hunt.h"
 #include "tests/support/content_demo.h"
 
 #include <cstdio>
@@ -22,7 +23,7 @@ using namespace Lib::Engine;
 using namespace Mechanic::Battle;
 using Lib::Basis::CommandLineParser;
 using Preview::Client;
-using Preview::Match;
+using Preview::Hunt;
 
 namespace
 {
@@ -42,11 +43,11 @@ int NumberOf(std::string_view option, int otherwise)
 void PrintMatch(int player, int ticks)
 {
     auto mode = CommandLineParser::GetArgumentValue("--mode").value_or("default");
-    auto battle = Preview::AssignBattle(mode, NumberOf("--points", 0), HumanCount);
+    auto battle = Preview::AssignBattle(mode, NumberOf("--points", 0), HumanCount, mode == "squad" ? 3 : 1);
     std::printf("mode %s, scenario %s\n", battle->GetGameMode().MetaId.c_str(),
                 battle->GetScenario().ScenarioName.c_str());
 
-    Match match(*battle);
+    Hunt match(*battle);
     match.Fill();
     Client client;
     match.Connect(player, client);
@@ -57,8 +58,8 @@ void PrintMatch(int player, int ticks)
 // 8 humans, 15 boars and 20 loot items, all within sight of each other
 void PrintCrowd()
 {
-    auto battle = Preview::AssignBattle("default", 0, 8);
-    Match match(*battle);
+    auto battle = Preview::AssignBattle("default", 0, 8, 1);
+    Hunt match(*battle);
     const Vector2 place(600, 600);
     match.AddDeathZone(0);
     for (auto& [id, player] : battle->Players)

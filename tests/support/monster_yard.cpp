@@ -3,8 +3,6 @@
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/factory/create_actor.h"
 #include "battle/foundation/space/transform_component.h"
-#include "battle/match/monsters/add_mob_systems.h"
-#include "bots/abilities/execute_ability_system.h"
 #include "config/actors/actor_config.h"
 #include "config/classes/player_class_config.h"
 #include "config/classes/player_class_set_config.h"
@@ -13,6 +11,7 @@
 #include "engine/base/checked.h"
 #include "engine/loop/clock.h"
 #include "engine/loop/frame_loop.h"
+#include "server/world/match_systems.h"
 
 namespace Mechanic::Battle::Duels
 {
@@ -20,13 +19,9 @@ namespace Mechanic::Battle::Duels
 using namespace Impl::Shared;
 using Component::Space::TransformComponent;
 
-static void AddMonsterSystems(Preview::Battle& battle, IVisibility& visibility)
-{
-    AddMobSystems(battle.World, visibility, true);
-    battle.World.AddSystem<System::ExecuteAbilitySystem>();
-}
-
-MonsterYard::MonsterYard() : Arena("yard", 1, [this](auto& battle) { AddMonsterSystems(battle, *this); })
+MonsterYard::MonsterYard()
+    : Arena("yard", 1,
+            [this](auto& battle) { Impl::Server::AddMonsterSystems(battle.World, battle.Identities, *this); })
 {
     Lib::Engine::RunFrame(0);
 }

@@ -47,6 +47,14 @@ public:
           _pixels(std::size_t(_width) * std::size_t(_height), ground)
     {}
 
+    // Each pixel becomes colourAt(its place, its colour so far).
+    template <class ColourAt>
+    void Paint(ColourAt colourAt)
+    {
+        ForEachPixel({{0, 0}, Vector2(_width, _height) / _scale},
+                     [&](Vector2 place, Colour& pixel) { pixel = colourAt(place, pixel); });
+    }
+
     void Fill(const Points& outline, Colour colour, float strength = 1)
     {
         ForEachPixel(outline, [&](Vector2 place, Colour& pixel) {

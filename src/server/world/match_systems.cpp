@@ -16,11 +16,16 @@
 #include "battle/match/loot/loot_exchange_system.h"
 #include "battle/match/loot/loot_spawn_system.h"
 #include "battle/match/loot/scenario_loot_drop_manager.h"
+#include "battle/match/monsters/add_mob_systems.h"
+#include "battle/match/spawning/add_spawn_systems.h"
+#include "battle/match/spoilers/update_spoiler_system.h"
 #include "battle/match/statistics/statistics_data_provider.h"
 #include "battle/match/statistics/statistics_systems.h"
 #include "battle/match/zone/death_zone_effect_system.h"
 #include "battle/match/zone/death_zone_systems.h"
 #include "battle/stats/attacked_by_player_or_boss_system.h"
+#include "bots/abilities/execute_ability_system.h"
+#include "config/ab/feature_switcher.h"
 #include "config/app_settings/app_settings.h"
 #include "config/game_config/game_config_provider.h"
 #include "config/scenarios/scenario_config.h"
@@ -67,7 +72,6 @@ LootCollectionHandler& AddLootSystems(ECS::World& world, const MatchServices& se
     world.AddSystem<UpdateLootCategorySystem>();
     world.AddSystem<LootDropSystem>(services.LootPositions,
                                     Loot::ScenarioLootDropManager(services.Parameters.GetScenario().DropConfig));
-    world.AddSystem<OnDeathEffectSystem>();
 
     world.AddSystem<StartLootTimerSystem>(services.LootRegistry);
     world.AddSystem<FinishLootTimerSystem>();
@@ -107,6 +111,23 @@ void AddResultSystems(ECS::World& world, const MatchServices& services)
     world.AddSystem<PlayerDeathEventListenerSystem>(services.Results, services.Notifications, services.PlayerStates);
     world.AddSystem<PlayerTeamDeathHandlerSystem>(services.Results, services.Consumers, services.Parameters);
     world.AddSystem<StatisticsEventSystem>(services.Statistics, services.StatisticsData);
+}
+
+void AddMonsterSystems(ECS::World& world, Shared::Component::IdentityFabric& identities,
+                       Shared::IVisibility& visibility)
+{
+    Shared::AddMobSystems(world, visibility,
+                          App::Client::Shared::ABTesting::FeatureSwitcher::AttackPreparationEnabled());
+    world.AddSystem<ExecuteAbilitySystem>();
+    world.AddSystem<OnDeathEffectSystem>();
+    Shared::AddSummonSystems(world, identities);
+}
+
+void AddSpawnSystems(ECS::World& world, const MatchServices& services)
+{
+    Shared::AddStageSpawnSystems(world, services.Notifications, services.LootRegistry, services.Identities,
+                                 services.Parameters.GetScenario());
+    world.AddSystem<UpdateSpoilerSystem>(services.Identities);
 }
 
 }

@@ -22,6 +22,11 @@ namespace Mechanic::Battle::Model
 class IBattleParams;
 }
 
+namespace Mechanic::Battle::Impl::Shared
+{
+class IVisibility;
+}
+
 namespace Mechanic::Battle::Impl::Shared::Component
 {
 class IdentityFabric;
@@ -83,5 +88,12 @@ void AddKnockOutSystems(ECS::World& world, const MatchServices& services);
 
 // kills, places, winners, and what telemetry learns of deaths
 void AddResultSystems(ECS::World& world, const MatchServices& services);
+
+// monsters and summons, also in a fight without a match
+void AddMonsterSystems(ECS::World& world, Shared::Component::IdentityFabric& identities,
+                       Shared::IVisibility& visibility);
+
+// what each stage of the zone brings to the markers of the open scenes, and the warnings of abilities
+void AddSpawnSystems(ECS::World& world, const MatchServices& services);
 
 }

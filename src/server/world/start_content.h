@@ -8,12 +8,14 @@
 
 namespace App::Client::Shared::ABTesting
 {
+struct FeaturesData;
 class IABTestingFlagsProvider;
 }
 
 namespace Lib::Engine::ECS
 {
 class EntityManager;
+class World;
 }
 
 namespace Mechanic::Battle::Impl::Shared::Component
@@ -26,12 +28,16 @@ namespace Mechanic::Battle::Impl::Server::Loot
 class LootRegistry;
 }
 
-// What stands and lies on the map's markers before the first tick.
+// What a battle's world holds before its first tick.
 namespace Mechanic::Battle::Impl::Server
 {
 
-// Monsters, chests and altars, but for those whose category declines under the match's flags. Returns the markers that
-// got theirs. The tutorial has none: its script brings them.
+// Before any system: the scenario, the features, and what clients learn of the battle as a whole.
+void CreateFirstEntities(ECS::World& world, const Shared::Configs::ScenarioConfig& scenario,
+                         const App::Client::Shared::ABTesting::FeaturesData& features);
+
+// The markers' monsters, chests and altars, but for those whose category declines under the match's flags. Returns the
+// markers that got theirs. The tutorial has none: its script brings them.
 std::vector<Shared::SpawnPoint<Shared::Configs::Actor::ActorConfig>>
 EmitActors(ECS::EntityManager& entities, Shared::Component::IdentityFabric& identities,
            const Shared::Configs::ScenarioConfig& scenario,

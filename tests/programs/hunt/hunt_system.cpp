@@ -1,4 +1,4 @@
-#include "preview/hunt_system.h"
+#include "tests/programs/hunt/hunt_system.h"
 
 #include "battle/foundation/components/actor_components.h"
 #include "battle/foundation/components/life_components.h"

@@ -15,17 +15,13 @@ class IdentityFabric;
 namespace Mechanic::Battle::Preview
 {
 
-// Plays what no rule of the battle does yet: all fighters hunt the nearest monster, and what it drops lies on the
-// ground.
+// All fighters run to the nearest monster and hit it without any ability. What it drops lies on the ground at once.
 class HuntSystem final : public ECS::System
 {
 public:
     static void Declare(ECS::SystemSchedule& runs) { runs.In<ECS::SimulationSystemGroup>(); }
 
     explicit HuntSystem(Impl::Shared::Component::IdentityFabric& identities) : _identities(identities) {}
-
-    // awake or not
-    const ECS::Query& Prey() const { return _prey; }
 
 protected:
     void OnCreate() override;

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "battle/foundation/battle_types.h"
+#include "preview/match.h"
+#include "server/world/debug_display_setting.h"
+
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+
+namespace Mechanic::Battle::Preview
+{
+
+struct MatchOptions
+{
+    static constexpr std::string_view Help =
+        "match [--seed N] [--matches N] [--map NAME] [--mode NAME] [--squad N] [--humans N] [--events] [--monsters] "
+        "[--picture FILE] [--at SECONDS] [--around X,Y] [--show all|NAME]...";
+
+    MatchSettings Settings;
+    // of the first match; each further one takes the next
+    int Seed = 1;
+    int Matches = 1;
+    bool PrintsEvents = false;
+    bool TriesMonsters = false;
+
+    // of the last match
+    std::optional<std::string> PictureFile;
+    // the match ends there
+    std::optional<float> At;
+    std::optional<Vector2> Around;
+    std::optional<Impl::Shared::System::DebugDisplaySetting> Shown;
+
+    // A wrong one is an ArgumentError.
+    static MatchOptions Read(std::span<char* const> arguments);
+};
+
+}
