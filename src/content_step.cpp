@@ -1,6 +1,7 @@
 #include "content_step.h"
 
 #include "engine/audio/audio_importers.h"
+#include "engine/render/import/png_importer.h"
 #include "engine/render/import/shader_importers.h"
 #include "engine/scene/start_content.h"
 #include "start_up.h"
@@ -14,6 +15,7 @@ void RegisterAllImporters()
     Lib::Art::RegisterSoundImporter();
     RegisterShaderImporter();
     RegisterPaintingImporter();
+    RegisterPngImporter();
 }
 
 void StartGameContent(const std::string& sourceFolder)

@@ -11,7 +11,7 @@
 #include "engine/render/render_pipeline.h"
 #include "engine/render/shader.h"
 #include "engine/render/sprite.h"
-#include "engine/render/terrain_data.h"
+#include "engine/render/terrain.h"
 #include "engine/render/texture.h"
 #include "engine/render/video_clip.h"
 
@@ -46,6 +46,7 @@ void RegisterRenderTypes(TypeTable& types)
     types.Add<CameraRig>();
     types.Add<TerrainLayer>();
     types.Add<TerrainData>();
+    types.Add<Terrain>();
 
     ContentChecks::Add("material properties", Material::CheckContent);
 }

@@ -28,18 +28,33 @@ bool TerrainChunk::IsLevel(const TerrainData& data) const
     return true;
 }
 
-TerrainChunk::Triangles TerrainChunk::Triangulate(const TerrainData& data, int step) const
+Bounds TerrainChunk::LocalBounds(const TerrainData& data) const
+{
+    const auto columns = Lines(X, data.Columns, 1), rows = Lines(Z, data.Rows, 1);
+    float lowest = data.Sample(columns.front(), rows.front()), highest = lowest;
+    for (int row : rows)
+        for (int column : columns)
+        {
+            lowest = std::min(lowest, data.Sample(column, row));
+            highest = std::max(highest, data.Sample(column, row));
+        }
+    const Vector2 from = data.Spacing() * Vector2(columns.front(), rows.front());
+    const Vector2 to = data.Spacing() * Vector2(columns.back(), rows.back());
+    return Bounds::Between({from.x, lowest, from.y}, {to.x, highest, to.y});
+}
+
+MeshData TerrainChunk::Triangulate(const TerrainData& data, int step) const
 {
     if (IsLevel(data))
         step = Cells;
     const auto columns = Lines(X, data.Columns, step), rows = Lines(Z, data.Rows, step);
 
-    Triangles made;
+    MeshData made;
     for (int row : rows)
         for (int column : columns)
         {
             const Vector2 place = data.Spacing() * Vector2(column, row);
-            made.Positions.emplace_back(place.x, data.Sample(column, row), place.y);
+            made.Vertices.emplace_back(place.x, data.Sample(column, row), place.y);
             made.Normals.push_back(data.SampleNormal(column, row));
         }
 
@@ -56,11 +71,11 @@ TerrainChunk::Triangles TerrainChunk::Triangulate(const TerrainData& data, int s
             x = x * 2 <= lastX ? 0 : lastX;
         if ((x == 0 && west) || (x == lastX && east))
             z = z * 2 <= lastZ ? 0 : lastZ;
-        return static_cast<std::uint32_t>(z * columns.size() + x);
+        return static_cast<std::int32_t>(z * columns.size() + x);
     };
-    auto add = [&](std::uint32_t a, std::uint32_t b, std::uint32_t c) {
+    auto add = [&](std::int32_t a, std::int32_t b, std::int32_t c) {
         if (a != b && b != c && c != a)
-            made.Indices.insert(made.Indices.end(), {a, b, c});
+            made.Triangles.insert(made.Triangles.end(), {a, b, c});
     };
     for (std::size_t z = 0; z < lastZ; ++z)
         for (std::size_t x = 0; x < lastX; ++x)

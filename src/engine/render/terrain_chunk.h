@@ -1,9 +1,7 @@
 #pragma once
 
-#include "engine/base/vectors.h"
-
-#include <cstdint>
-#include <vector>
+#include "engine/render/bounds.h"
+#include "engine/render/mesh_data.h"
 
 namespace Lib::Engine
 {
@@ -24,16 +22,12 @@ struct TerrainChunk
     // Its own samples and the nearest ones around it have one height.
     bool IsLevel(const TerrainData& data) const;
 
-    struct Triangles
-    {
-        std::vector<Vector3> Positions;
-        std::vector<Vector3> Normals;
-        std::vector<std::uint32_t> Indices;
-    };
+    Bounds LocalBounds(const TerrainData& data) const;
 
-    // Two for a level chunk. Others use every sample, or with a step of 2 every second. Neighbours have the same
-    // vertices along their common side: a vertex in the middle of another's edge would let single pixels shine through.
-    Triangles Triangulate(const TerrainData& data, int step) const;
+    // Two triangles for a level chunk. Others use every sample, or with a step of 2 every second. Neighbours have the
+    // same vertices along their common side: a vertex in the middle of another's edge would let single pixels shine
+    // through.
+    MeshData Triangulate(const TerrainData& data, int step) const;
 };
 
 }

@@ -48,10 +48,10 @@ TEST(HeightField, ChunksCoverItWithoutACrack)
             {
                 const auto made = TerrainChunk{x, z}.Triangulate(data, step);
                 const bool isSloped = (z == 1 && (x == 1 || x == 2)) || (z == 2 && x == 3);
-                EXPECT_EQ(made.Indices.size() > 6, isSloped) << x << ", " << z;
-                for (std::size_t i = 0; i < made.Indices.size(); i += 3)
+                EXPECT_EQ(made.Triangles.size() > 6, isSloped) << x << ", " << z;
+                for (std::size_t i = 0; i < made.Triangles.size(); i += 3)
                 {
-                    auto corner = [&](std::size_t k) { return made.Positions[made.Indices[i + k % 3]]; };
+                    auto corner = [&](std::size_t k) { return made.Vertices[made.Triangles[i + k % 3]]; };
                     const float covered = glm::cross(corner(1) - corner(0), corner(2) - corner(0)).y / 2;
                     EXPECT_GT(covered, 0) << "clockwise from above";
                     area += covered;
