@@ -10,25 +10,53 @@
 
 using namespace Lib::Engine;
 
+namespace
+{
+
+constexpr auto tagAddress = "Resources/BuildTag";
+constexpr auto tagPath = "Resources/BuildTag.asset";
+
+// A program may start while the step runs again, as it does in each gallery. It must not find the tag without its hash.
+class BuildWithoutTag final : public IContentFolder
+{
+public:
+    explicit BuildWithoutTag(IContentFolder& build) : _build(build) {}
+
+    std::vector<std::string> List() const override { return _build.List(); }
+    std::string Read(const std::string& path) const override { return _build.Read(path); }
+    void Delete(const std::string& path) override { _build.Delete(path); }
+
+    void Write(const std::string& path, std::string_view text) override
+    {
+        if (path != tagPath)
+            _build.Write(path, text);
+    }
+
+private:
+    IContentFolder& _build;
+};
+
+}
+
 // Programs of one version with unequal content have unequal tags.
 static void AddHashToBuildTag(IContentFolder& build, const ContentBuild& content)
 {
-    constexpr auto address = "Resources/BuildTag";
-    auto* tag = content.Store->Load<App::Settings::BuildTag>(address);
+    auto* tag = content.Store->Load<App::Settings::BuildTag>(tagAddress);
     if (!tag)
         throw FileNotFoundError("The content has no Resources/BuildTag.");
     char digits[10];
     std::snprintf(digits, sizeof digits, "+%08x", content.Hash);
     tag->Tag += digits;
-    build.Write(std::string(address) + ".asset", content.Store->TextOf(address, FileForm::Build));
+    build.Write(tagPath, content.Store->TextOf(tagAddress, FileForm::Build));
 }
 
 ContentBuild RunContentStep(IContentFolder& source, IContentFolder& build, App::Level::MapShow* show)
 {
     static NodeTreeReader trees;
     RegisterAllImporters();
+    BuildWithoutTag allElse(build);
     auto result = App::Level::BuildContentWithMaps(
-        source, build, {.Trees = &trees, .BeforeLoad = LoadLayerNames, .WithBakes = true}, {.Show = show});
+        source, allElse, {.Trees = &trees, .BeforeLoad = LoadLayerNames, .WithBakes = true}, {.Show = show});
     if (result.Faults.empty())
         AddHashToBuildTag(build, result);
     return result;
