@@ -17,11 +17,11 @@ std::vector<Importer>& AllImporters()
     return importers;
 }
 
+}
+
 const char* EndingOf(ContentKind kind)
 {
     return kind == ContentKind::Asset ? ".asset" : kind == ContentKind::Blueprint ? ".blueprint" : ".scene";
-}
-
 }
 
 void Importers::Add(Importer importer)

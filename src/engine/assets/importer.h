@@ -96,6 +96,9 @@ private:
     std::vector<BakeStep> _steps;
 };
 
+// ".asset", ".blueprint" or ".scene"
+const char* EndingOf(ContentKind kind);
+
 // The fault at a line of a source; 0 is the whole file.
 ContentFault FaultAtLine(std::string file, int line, std::string expected, std::string found);
 

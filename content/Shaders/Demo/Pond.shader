@@ -1,0 +1,27 @@
+// The meadow's water. The red of "_Depths" is how deep the ground lies; it covers the square "_Area": corner and size.
+//! queue 2400
+//! property _Noise texture Shaders/Noise
+//! property _Depths texture
+//! property _Area 0 0 1 1
+//! pass Main
+#include "Shadows.glsl"
+
+uniform sampler2D _Noise, _Depths;
+uniform vec4 _Area;
+varying vec3 At, ShadowPlace;
+
+#ifdef VERTEX
+void main() { At = WorldPosition(), ShadowPlace = InShadowMap(At), gl_Position = ViewProjection * vec4(At, 1); }
+#else
+void main()
+{
+    float depth = texture(_Depths, (At.xz - _Area.xy) / _Area.zw).r + At.y;
+    vec4 noise = texture(_Noise, At.xz / 9. + Time * .02), ripple = texture(_Noise, At.xz * vec2(.045, .2) - Time * .03);
+    vec3 color = mix(vec3(.42, .88, .82), vec3(.16, .54, .78), smoothstep(.05, .7, depth));
+    color += smoothstep(.66, .69, ripple.b) * .16 + (noise.r - .5) * vec3(.04, .09, .05);
+
+    float shore = depth + (noise.g - .5) * .14;
+    float foam = max(1. - smoothstep(.06, .085, shore), .45 * (1. - smoothstep(.015, .03, abs(shore - .2))));
+    Out = vec4(mix(color, vec3(1), foam) * mix(vec3(.68, .76, .9), vec3(1), Sunlit(ShadowPlace)), 1);
+}
+#endif

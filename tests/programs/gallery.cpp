@@ -1,0 +1,180 @@
+// Shows content: in a picture, or in a window.
+//
+//   gallery ADDRESS... (OUT.png | --window) [--size 1280x720] [--tier Low] [--view battle|menu|front|top]
+//           [--at SECONDS] [--frames N] [--turn N] [--set PATH=VALUE] [--stats]
+//
+// It is started in the project's folder, and first runs the content step for what has changed. docs/graphics.md tells
+// the rest. An unknown address or any logged error ends it with code 1.
+
+#include "engine/assets/baked_asset.h"
+#include "engine/assets/catalogue.h"
+#include "engine/base/engine_log.h"
+#include "engine/base/error_message.h"
+#include "engine/base/files.h"
+#include "engine/base/numbers.h"
+#include "engine/base/random.h"
+#include "engine/device/graphics_mode.h"
+#include "engine/device/screen.h"
+#include "engine/loop/application.h"
+#include "engine/loop/clock.h"
+#include "engine/loop/frame_loop.h"
+#include "engine/render/graphics.h"
+#include "engine/render/render_statistics.h"
+#include "engine/scene/scenes.h"
+#include "start_up.h"
+#include "tests/programs/gallery/exhibit.h"
+#include "tests/programs/gallery/gallery_content.h"
+#include "tests/programs/gallery/meadow.h"
+#include "tests/programs/gallery/sheet.h"
+
+#include <fmt/format.h>
+
+using namespace Gallery;
+
+namespace
+{
+
+constexpr int stepsPerSecond = 60;
+
+class ErrorCounter : public LogHandler
+{
+public:
+    void LogFormat(LogType type, const ILogContext* context, std::string_view format,
+                   const std::vector<FormatArgument>& arguments) override
+    {
+        Errors += type == LogType::Error || type == LogType::Assert;
+        Next->LogFormat(type, context, format, arguments);
+    }
+
+    void LogException(const std::exception_ptr& error, const ILogContext* context) override
+    {
+        ++Errors;
+        Next->LogException(error, context);
+    }
+
+    std::atomic<int> Errors = 0;
+    std::shared_ptr<LogHandler> Next;
+};
+
+// Of a second drawing: the first one has compiled and uploaded.
+void PrintStatistics()
+{
+    auto& statistics = CurrentRenderStatistics();
+    statistics.MeasuresTime = true;
+    DrawFrameNow();
+    statistics.MeasuresTime = false;
+
+    constexpr auto row = "    {:<28}{:>6} draws{:>9} triangles{:>8.2f} ms\n";
+    double seconds = 0;
+    for (auto& pass : statistics.Rows)
+    {
+        fmt::print(row, pass.Name, pass.Draws, pass.Triangles, pass.Seconds * 1000);
+        seconds += pass.Seconds;
+    }
+    fmt::print(row, "all", statistics.Draws, statistics.Triangles, seconds * 1000);
+    fmt::print("    {} textures of {:.2f} MB, meshes of {:.2f} MB\n", statistics.Textures,
+               double(statistics.TextureBytes) / 1e6, double(statistics.MeshBytes) / 1e6);
+}
+
+// All moments and sides of one file.
+void AddCells(Sheet& sheet, const ShownFile& file, const Options& options, bool isAlone)
+{
+    const auto& kind = *KindOf(file.File);
+    const auto size = options.Size.value_or(isAlone || kind.NeedsWholeScreen(options) ? WholeScreen : SmallCell);
+    Screen::Width = float(size.x);
+    Screen::Height = float(size.y);
+    Random::Reseed(1);
+    auto exhibit = kind.Open(file, options);
+    RunFrame(0);
+
+    const int moments = exhibit.Moves ? options.Frames : 1;
+    const int sides = exhibit.Turn ? options.Turns : 1;
+    for (int moment = 1, step = 0; moment <= moments; ++moment)
+    {
+        for (; step < RoundTo<int>(options.At * stepsPerSecond * moment / moments); ++step)
+            RunFrame(1.0 / stepsPerSecond);
+
+        for (int side = 0; side < sides; ++side)
+        {
+            const float degrees = 360.0f * float(side) / float(sides);
+            if (exhibit.Turn)
+                exhibit.Turn(degrees);
+            DrawFrameNow();
+            sheet.Add({size, ReadScreen(), exhibit.Cut ? exhibit.Cut() : PixelArea{0, 0, size.x, size.y}});
+
+            fmt::print("{:>3}  {}{}{}\n", sheet.Count(), file.File.Address,
+                       step > 0 ? fmt::format(" at {:.2f} s", double(step) / stepsPerSecond) : "",
+                       sides > 1 ? fmt::format(" turned by {:.0f}", degrees) : "");
+            if (options.PrintsStatistics)
+                PrintStatistics();
+        }
+    }
+    DestroyAllScenes();
+}
+
+void WriteSheet(const std::vector<ShownFile>& files, const Options& options)
+{
+    const bool isAlone = files.size() == 1 && options.Frames == 1 && options.Turns == 1;
+    Sheet sheet;
+    for (auto& file : files)
+        AddCells(sheet, file, options, isAlone);
+
+    const auto picture = sheet.ToPicture();
+    Files::WriteWhole(options.Output, WritePng(picture));
+    fmt::print("{}: {} x {} pixels, rows of {}\n", options.Output, picture.Width, picture.Height, sheet.Columns());
+}
+
+int ShowInWindow(const std::vector<ShownFile>& files, const Options& options)
+{
+    if (files.size() != 1)
+        throw ArgumentError("a window shows one address");
+    const auto exhibit = KindOf(files[0].File)->Open(files[0], options);
+
+    LeaveOutDrawing(false);
+    const double start = Clock::RealNow();
+    const auto firstFrame = Clock::FrameNumber();
+    Quitting().Add([&] {
+        const auto frames = Clock::FrameNumber() - firstFrame;
+        fmt::print("{} frames, {:.1f} a second, at last {} x {} pixels\n", frames,
+                   double(frames) / (Clock::RealNow() - start), Screen::Width, Screen::Height);
+        if (options.PrintsStatistics)
+            PrintStatistics();
+    });
+    return RunLoop();
+}
+
+int Run(int count, char** arguments)
+{
+    const auto options = Options::Parse({arguments + 1, arguments + count});
+    StartProgram(count, arguments, options.Output.empty() ? GraphicsMode::Window : GraphicsMode::OffScreen);
+    RegisterMeadowTypes();
+
+    // no picture depends on how fast the machine is
+    BakedAsset::IsAlwaysAwaited = true;
+    Catalogue::TimePerFrame = std::chrono::steady_clock::duration::max();
+    LeaveOutDrawing(true);
+
+    const auto files = StartGalleryContent(options);
+    if (options.Output.empty())
+        return ShowInWindow(files, options);
+    WriteSheet(files, options);
+    return 0;
+}
+
+}
+
+int main(int count, char** arguments)
+{
+    auto log = std::make_shared<ErrorCounter>();
+    log->Next = EngineLog::SetHandler(log);
+    try
+    {
+        const int code = Run(count, arguments);
+        return log->Errors > 0 ? 1 : code;
+    }
+    catch (...)
+    {
+        fmt::print(stderr, "gallery: {}\n", MessageOf(std::current_exception()));
+        return 1;
+    }
+}
