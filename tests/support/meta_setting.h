@@ -2,7 +2,6 @@
 
 #include "config/app_settings/app_settings.h"
 #include "core/bus/message_pub_sub.h"
-#include "engine/base/device_id.h"
 #include "engine/scene/scene_steps.h"
 #include "engine/scene/scenes.h"
 #include "net/meta/login/token_data.h"
@@ -17,7 +16,6 @@ public:
     MetaSetting()
     {
         App::Settings::AppSettings::FillProcessServices();
-        Lib::Basis::ProcessServices::Instance().GetInstallGuid = [id = Lib::Engine::DeviceUniqueId()] { return id; };
         Lib::Engine::InstallSceneSteps();
         Lib::Basis::MessagePubSub::Reset();
         Lib::Net::Http::TokenData::ClearAll();

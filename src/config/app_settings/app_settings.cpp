@@ -1,6 +1,7 @@
 #include "config/app_settings/app_settings.h"
 
 #include "config/ab/ab_testing_context.h"
+#include "config/app_settings/install_guid_provider.h"
 #include "config/game_config/game_config_provider.h"
 #include "config/scenarios/game_mode_config.h"
 #include "core/basis/command_line_parser.h"
@@ -69,6 +70,7 @@ void AppSettings::FillProcessServices()
     services.GetSentryUri = &GetSentryUri;
     services.GetMetaServerCredentials = &GetMetaServerCredentials;
     services.GetBattleAutoStartAmount = &GetBattleAutoStartAmount;
+    services.GetInstallGuid = &InstallGuidProvider::GetInstallGuid;
 }
 
 bool AppSettings::IsInEngineEditor() { return Lib::Engine::Platform() == PlatformKind::Developer; }

@@ -12,6 +12,7 @@
 #include "config/meta/micro_league_config.h"
 #include "config/meta/micro_league_with_stages_config.h"
 #include "config/meta/notification_config.h"
+#include "config/meta/notification_group.h"
 #include "config/meta/offers_config.h"
 #include "config/meta/player_icon_config.h"
 #include "config/meta/rate_us_config.h"
@@ -64,6 +65,7 @@ void RegisterMetaConfigs(Lib::Engine::TypeTable& types)
     types.Add<OfferConfig>();
     types.Add<OfferTemplateContentTypeConfig>();
     types.Add<OffersConfig>();
+    types.Add<App::Notifications::NotificationGroupEnum>();
     types.Add<NotificationConfig>();
     types.Add<Store::Model::StoreProductType>();
     types.Add<LeagueConfig::Stage>();
@@ -89,6 +91,7 @@ void RegisterMetaConfigs(Lib::Engine::TypeTable& types)
     types.Add<BattlePassTasksConfig>();
     types.Add<CurrencyIconConfig::Item>();
     types.Add<CurrencyIconConfig>();
+    types.Add<RateUsTriggerStates>();
     types.Add<FirstAppearConditions>();
     types.Add<OtherAppearConditions>();
     types.Add<RateUsConfig>();

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/device/network_reachability.h"
+
 #include <cstdint>
 #include <functional>
 #include <string>
@@ -19,6 +21,12 @@ struct Device
 
     // The processor draws. Set by the renderer when it starts.
     static inline bool HasSoftwareRenderer = false;
+
+    // What draws, and its megabytes where it tells them. Set by the renderer when it starts.
+    static inline std::string GraphicsName;
+    static inline std::int32_t GraphicsMemory = 0;
+
+    static inline NetworkReachability InternetReachability = NetworkReachability::ReachableViaLocalAreaNetwork;
 
     // vibrates for so many milliseconds
     static inline std::function<void(std::int64_t)> Vibrator;

@@ -1,11 +1,16 @@
 #include "engine/device/register_types.h"
 
 #include "engine/describe/type_table.h"
+#include "engine/device/network_reachability.h"
 #include "engine/device/system_language.h"
 
 namespace Lib::Engine
 {
 
-void RegisterDeviceTypes(TypeTable& types) { types.Add<SystemLanguage>(); }
+void RegisterDeviceTypes(TypeTable& types)
+{
+    types.Add<SystemLanguage>();
+    types.Add<NetworkReachability>();
+}
 
 }

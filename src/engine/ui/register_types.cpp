@@ -5,6 +5,7 @@
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/horizontal_layout_group.h"
 #include "engine/ui/text_label.h"
+#include "engine/ui/toggle.h"
 
 namespace Lib::Engine
 {
@@ -13,6 +14,7 @@ void RegisterUiTypes(TypeTable& types)
 {
     types.Add<TextLabel>();
     types.Add<Button>();
+    types.Add<Toggle>();
     types.Add<CanvasGroup>();
     types.Add<LayoutPadding>();
     types.Add<HorizontalLayoutGroup>();
