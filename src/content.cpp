@@ -1,10 +1,11 @@
 // Checks the authored content and writes what the game reads.
 //
-//   content [SOURCE [BUILD]] [-exportTranslations FOLDER] [-showMaps FOLDER]
+//   content [SOURCE [BUILD]] [-exportTranslations FOLDER] [-showMaps FOLDER] [-buttonTypes]
 //
 // Without arguments: from content/ in the working folder to the folder data/ beside this program. Every
 // mistake is printed with its file and place; any makes the program fail. The first switch also writes each table
-// of texts into a file for translators. The second draws each map's minimap and plan, and prints its counts.
+// of texts into a file for translators. The second draws each map's minimap and plan, and prints its counts. The
+// third lists the kinds of buttons that telemetry knows.
 
 #include "content_step.h"
 #include "engine/base/error.h"
@@ -13,6 +14,7 @@
 #include "engine_support/localization/language_config.h"
 #include "engine_support/localization/localization_config.h"
 #include "register_all_types.h"
+#include "telemetry/client/stat_event_behaviours.h"
 #include "tools/level/level_tool.h"
 
 #include <cstdio>
@@ -43,7 +45,7 @@ static void ExportTranslations(AssetStore& store, const std::filesystem::path& f
 
 static int Run(const std::filesystem::path& source, const std::filesystem::path& build,
                const std::optional<std::filesystem::path>& translations,
-               const std::optional<std::filesystem::path>& pictures)
+               const std::optional<std::filesystem::path>& pictures, bool listButtonTypes)
 {
     RegisterAllTypes(Types());
     DiskFolder from(source), to(build), shown(pictures.value_or(""));
@@ -59,6 +61,8 @@ static int Run(const std::filesystem::path& source, const std::filesystem::path&
         return 1;
     if (translations)
         ExportTranslations(*result.Store, *translations);
+    if (listButtonTypes)
+        App::Statistics::Client::ButtonTypeObject::CopyNames(*result.Store);
     return 0;
 }
 
@@ -68,11 +72,14 @@ int main(int count, char** arguments)
     {
         std::vector<std::filesystem::path> folders;
         std::optional<std::filesystem::path> translations, pictures;
+        bool listButtonTypes = false;
         for (int i = 1; i < count; ++i)
         {
             const std::string word = arguments[i];
             auto* folder = word == "-exportTranslations" ? &translations : word == "-showMaps" ? &pictures : nullptr;
-            if (!folder)
+            if (word == "-buttonTypes")
+                listButtonTypes = true;
+            else if (!folder)
                 folders.emplace_back(word);
             else if (++i < count)
                 *folder = arguments[i];
@@ -82,7 +89,7 @@ int main(int count, char** arguments)
 
         const auto beside = std::filesystem::absolute(arguments[0]).parent_path() / "data";
         return Run(!folders.empty() ? folders[0] : "content", folders.size() > 1 ? folders[1] : beside, translations,
-                   pictures);
+                   pictures, listButtonTypes);
     }
     catch (...)
     {

@@ -18,6 +18,7 @@
 #include "engine_support/register_types.h"
 #include "net/battle/protocol/register_types.h"
 #include "net/meta/protocol/register_types.h"
+#include "telemetry/register_types.h"
 
 void RegisterAllTypes(Lib::Engine::TypeTable& types)
 {
@@ -37,6 +38,7 @@ void RegisterAllTypes(Lib::Engine::TypeTable& types)
     Lib::Engine::RegisterEcsTypes(types);
     Api::Protocol::RegisterProtocolTypes(types);
     Api::Protocol::RegisterMetaApiTypes(types);
+    App::Statistics::RegisterTelemetryTypes(types);
     Mechanic::RegisterPresentationTypes(types);
     types.Seal();
 }
