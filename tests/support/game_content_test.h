@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/loop/application.h"
 #include "start_up.h"
 #include "tests/support/preload.h"
 #include "tests/support/recorded_log.h"
@@ -13,6 +14,8 @@ protected:
     GameContentTest()
     {
         StartProgram(0, nullptr);
+        // the game's own log would replace ours when a scene opens
+        SetStartupHooks(Lib::Engine::StartupStage::AfterFirstScene, {});
         StartGameContent("content");
         EXPECT_TRUE(LoadGameConfigs());
     }
