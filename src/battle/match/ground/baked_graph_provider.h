@@ -50,6 +50,10 @@ public:
                  TruncTo<std::int32_t>(point.y / JPSConstants::CELL_SIZE)}};
     }
 
+    // For developers: a picture of each direction's jumps, in the temporary cache. Red leads to a turn, green to a
+    // wall; walls are blue.
+    void EncodePNGs() const;
+
 private:
     std::optional<BakedGraph> _graph;
 };

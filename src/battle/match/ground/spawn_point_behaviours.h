@@ -25,7 +25,6 @@ public:
     const AB<ASpawnPointTable<TConfig>>& GetSpawnPointTable() const { return spawnPointTable; }
     const AB<TConfig>& Config() const { return _config; }
 
-    void SetSpawnPointTable(ASpawnPointTable<TConfig>* table) { spawnPointTable = table; }
     void SetConfig(TConfig* config) { _config = config; }
 
     // For a scenario's category and the current A/B flags. A table draws anew each time. May be none.

@@ -4,6 +4,7 @@
 #include "engine/assets/gzip.h"
 #include "engine/base/files.h"
 #include "engine/physics2d/collision_scene2d.h"
+#include "engine/render/png_file.h"
 #include "tests/support/level_test.h"
 #include "tests/support/own_folders.h"
 #include "tests/support/small_graph.h"
@@ -39,6 +40,15 @@ TEST(GraphFiles, HoldPlanesOfRaisedJumps)
     planes.resize(18);
     // 2400 is 0x960: west 0, -1, 0; north nothing; east -1, 0, 0
     EXPECT_EQ(planes, Bytes({0x60, 9, 0x5F, 9, 0x60, 9, 0x60, 9, 0x60, 9, 0x60, 9, 0x5F, 9, 0x60, 9, 0x60, 9}));
+}
+
+TEST(GraphPictures, ShowJumpsAndWalls)
+{
+    OwnFolders own;
+    BakedGraphProvider(Tests::SmallGraph({3, 1}, [](int x, int) { return x < 2; })).EncodePNGs();
+    Bytes west = Files::ReadBytes(CurrentFolders().TemporaryCache / "GridMapJumps0.png");
+    EXPECT_EQ(ReadPng(std::string(west.begin(), west.end())).Pixels,
+              Bytes({0, 0, 0, 255, 0, 4, 0, 255, 0, 0, 255, 255}));
 }
 
 // Each row goes on where the one before ended.
