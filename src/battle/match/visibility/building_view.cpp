@@ -1,6 +1,7 @@
 #include "battle/match/visibility/building_view.h"
 
 #include "engine/describe/type_builder.h"
+#include "engine/render/mesh_renderer.h"
 #include "engine_support/scene/scene_node_extension.h"
 
 namespace App::Client::Battle::Views::Buildings

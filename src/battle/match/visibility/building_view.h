@@ -7,6 +7,11 @@
 #include <cstdint>
 #include <vector>
 
+namespace Lib::Engine
+{
+class MeshRenderer;
+}
+
 namespace App::Client::Battle::Views::Buildings
 {
 
@@ -45,7 +50,7 @@ public:
 
     Ref<Lib::Engine::SceneNode> Roof;
     Ref<Lib::Engine::SceneNode> Interior;
-    Ref<Lib::Engine::Component> DoorRenderer;
+    Ref<Lib::Engine::MeshRenderer> DoorRenderer;
 
     std::vector<Ref<RoofCollider>> RoofColliders;
     std::vector<Ref<Lib::Engine::SceneCollider3D>> InsidesColliders;
