@@ -1,3 +1,4 @@
+#include "engine/base/device_id.h"
 #include "engine/base/files.h"
 #include "engine_support/prefs/stored_secret.h"
 #include "net/meta/login/app_version_checker.h"
