@@ -50,7 +50,7 @@ void WriteTerrain(const std::string& map, const Layout& layout, IContentFolder& 
         splats.push_back(address);
     }
     for (auto& layer : layout.Table.Layers)
-        layers.push_back(JsonValue::Object{{"TileSize", layer.Tile}});
+        layers.push_back(JsonValue::Object{{"Image", "Battle/Ground/" + layer.Name}, {"TileSize", layer.Tile}});
 
     // coarse steps pack well, and adding 0 makes the sign of level ground the same everywhere
     std::vector<float> heights;
@@ -62,7 +62,8 @@ void WriteTerrain(const std::string& map, const Layout& layout, IContentFolder& 
                                     {"Columns", land.Samples.Columns()},
                                     {"Rows", land.Samples.Rows()},
                                     {"Heights", PackList(&heights, *TypePointer<std::vector<float>>)},
-                                    {"Layers", std::move(layers)}};
+                                    {"Layers", std::move(layers)},
+                                    {"Splats", std::move(splats)}};
     files.Write(MapAddresses::Terrain(map) + ".asset", WriteJson(terrain, JsonLayout::Readable));
 }
 
