@@ -19,6 +19,9 @@ void CommandBuffer::Record(Kind kind, Entity entity, ComponentType type, const v
 {
     Command command{entity, apply, static_cast<std::uint32_t>(size), type, kind};
     auto start = _recorded.size();
+    // Room for a busy tick at once: from nothing it would grow again and again, until late in a match.
+    constexpr std::size_t usualBlocks = 256;
+    _recorded.reserve(usualBlocks);
     _recorded.resize(start + command.Blocks());
     std::memcpy(static_cast<void*>(&_recorded[start]), &command, sizeof(command));
     if (size > 0)
