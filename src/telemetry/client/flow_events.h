@@ -16,7 +16,6 @@ namespace App::Statistics::Client::Events::Flow
 
 struct InstallEvent : AnonymousClientEventBase
 {
-
     std::string_view EventName() const override { return "client__install"; }
 
     static void Describe(Lib::Engine::TypeBuilder<InstallEvent>& type);
@@ -24,7 +23,6 @@ struct InstallEvent : AnonymousClientEventBase
 
 struct RegistrationEvent : ClientEventBase
 {
-
     std::string_view EventName() const override { return "client__registration"; }
 
     static void Describe(Lib::Engine::TypeBuilder<RegistrationEvent>& type);
@@ -32,7 +30,6 @@ struct RegistrationEvent : ClientEventBase
 
 struct AuthorizationEvent : ClientEventBase, DeviceMembers
 {
-
     std::string_view EventName() const override { return "client__authorization"; }
 
     static void Describe(Lib::Engine::TypeBuilder<AuthorizationEvent>& type);
@@ -40,7 +37,6 @@ struct AuthorizationEvent : ClientEventBase, DeviceMembers
 
 struct SessionStartEvent : ClientEventBase
 {
-
     std::string_view EventName() const override { return "client__session_start"; }
 
     static void Describe(Lib::Engine::TypeBuilder<SessionStartEvent>& type);
@@ -48,7 +44,6 @@ struct SessionStartEvent : ClientEventBase
 
 struct SessionFinishEvent : ClientEventBase
 {
-
     std::string_view EventName() const override { return "client__session_finish"; }
 
     static void Describe(Lib::Engine::TypeBuilder<SessionFinishEvent>& type);

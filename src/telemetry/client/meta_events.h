@@ -185,7 +185,6 @@ struct MobileNotificationCreateEvent : ClientEventBase
 
 struct MobileNotificationRespondEvent : MobileNotificationCreateEvent
 {
-
     std::string_view EventName() const override { return "client__mobile_notification_respond"; }
 
     static void Describe(Lib::Engine::TypeBuilder<MobileNotificationRespondEvent>& type);
@@ -231,7 +230,6 @@ void Describe(Lib::Engine::EnumBuilder<MetaTutorialInterrupt::InterruptReason>& 
 
 struct ChatMessageSent : ClientEventBase
 {
-
     std::string_view EventName() const override { return "client__chat_message_sent"; }
 
     static void Describe(Lib::Engine::TypeBuilder<ChatMessageSent>& type);

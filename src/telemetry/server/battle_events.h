@@ -123,7 +123,6 @@ struct ActorDeathEvent : ADefeatEvent
 // A knock-down.
 struct ActorFallEvent : ADefeatEvent
 {
-
     std::string_view EventName() const override { return "server__actor_fall"; }
 
     static void Describe(Lib::Engine::TypeBuilder<ActorFallEvent>& type);
