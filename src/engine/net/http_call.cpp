@@ -3,6 +3,7 @@
 #include "engine/loop/posted_work.h"
 #include "engine/net/http_transfers.h"
 
+#include <cstdlib>
 #include <unordered_map>
 
 namespace Lib::Engine
@@ -35,9 +36,11 @@ void Complete(std::uint64_t number, const HttpResult& result)
 
 HttpTransfers& Transfers()
 {
-    static HttpTransfers transfers([](std::uint64_t number, HttpResult result) {
+    // Objects that end with the process may still abort their calls. Only the thread must end before the libraries do.
+    [[clang::no_destroy]] static HttpTransfers transfers([](std::uint64_t number, HttpResult result) {
         PostToMain([number, result = std::move(result)] { Complete(number, result); });
     });
+    [[maybe_unused]] static const int isStoppedAtExit = std::atexit([] { transfers.Stop(); });
     return transfers;
 }
 

@@ -158,11 +158,17 @@ public:
 
     ~Worker()
     {
-        _isEnding = true;
-        curl_multi_wakeup(_connections.get());
-        _thread.join();
+        Stop();
         for (auto& [number, transfer] : _transfers)
             curl_multi_remove_handle(_connections.get(), transfer.Handle());
+    }
+
+    void Stop()
+    {
+        if (_isEnding.exchange(true))
+            return;
+        curl_multi_wakeup(_connections.get());
+        _thread.join();
     }
 
     void Give(Order order)
@@ -249,6 +255,8 @@ HttpTransfers::HttpTransfers(Ended ended) : _worker(std::make_unique<Worker>(std
 HttpTransfers::~HttpTransfers() = default;
 
 void HttpTransfers::Start(std::uint64_t number, HttpRequest request) { _worker->Give({number, std::move(request)}); }
+
+void HttpTransfers::Stop() { _worker->Stop(); }
 
 void HttpTransfers::Abort(std::uint64_t number) { _worker->Give({number, std::nullopt}); }
 

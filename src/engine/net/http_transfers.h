@@ -9,8 +9,7 @@
 namespace Lib::Engine
 {
 
-// The thread behind SendHttp, with its connections. It sleeps while nothing travels, and ends at once with this object,
-// whatever is under way.
+// The thread behind SendHttp, with its connections. It sleeps while nothing travels.
 class HttpTransfers
 {
 public:
@@ -24,6 +23,9 @@ public:
 
     // Does nothing for one that has ended.
     void Abort(std::uint64_t number);
+
+    // Ends the thread at once, whatever is under way. Nothing is reported afterwards.
+    void Stop();
 
 private:
     class Worker;

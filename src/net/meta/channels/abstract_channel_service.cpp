@@ -49,13 +49,13 @@ void AbstractChannelService::OnJoinReply(const ChannelReply& reply)
         _onJoined(reply.Response);
 }
 
-void AbstractChannelService::Push(WaitingPush push)
+void AbstractChannelService::SendWithHandler(std::string eventName, Payload payload, ChannelExt::ReplyHandler onReply)
 {
-    for (auto& member : push.Members)
-        if (std::ranges::count(push.Members, member.Name, &JsonMember::Name) > 1)
+    for (auto& member : payload)
+        if (std::ranges::count(payload, member.Name, &JsonMember::Name) > 1)
             throw ArgumentError("A payload names " + member.Name + " twice.", "payload");
 
-    _waitingPushes.push_back(std::move(push));
+    _waitingPushes.push_back({std::move(eventName), std::move(payload), std::move(onReply)});
     if (_joined)
         SendWaitingPushes();
 }

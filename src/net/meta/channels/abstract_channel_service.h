@@ -38,14 +38,14 @@ public:
     // is an ArgumentError. An error reply is logged.
     void Send(const std::string& eventName, Payload payload = {})
     {
-        Push({eventName, std::move(payload), ChannelExt::LogErrorReply(eventName)});
+        SendWithHandler(eventName, std::move(payload), ChannelExt::LogErrorReply(eventName));
     }
 
     // The same, but the reply is published on the bus.
     template <class T, class TErrorMessage>
     void SendWithResponseEvent(const std::string& eventName, Payload payload = {})
     {
-        Push({eventName, std::move(payload), ChannelExt::PublishReply<T, TErrorMessage>(eventName)});
+        SendWithHandler(eventName, std::move(payload), ChannelExt::PublishReply<T, TErrorMessage>(eventName));
     }
 
     void ShutDown();
@@ -57,14 +57,17 @@ public:
     virtual std::string RoomName() const = 0;
 
 protected:
+    using JoinHandler = Engine::Delegate<void(const Engine::JsonValue&)>;
+
+    void StartWith(JoinHandler onJoined);
+    void SendWithHandler(std::string eventName, Payload payload, ChannelExt::ReplyHandler onReply);
+
     // right after the join has been sent
     virtual void Init(const std::shared_ptr<Engine::Channel>& channel) = 0;
 
     virtual void OnBeforeShutDown() {}
 
 private:
-    using JoinHandler = Engine::Delegate<void(const Engine::JsonValue&)>;
-
     struct WaitingPush
     {
         std::string EventName;
@@ -72,10 +75,8 @@ private:
         ChannelExt::ReplyHandler OnReply;
     };
 
-    void StartWith(JoinHandler onJoined);
     Engine::Fiber JoinWhenConnected();
     void OnJoinReply(const Engine::ChannelReply& reply);
-    void Push(WaitingPush push);
     void SendWaitingPushes();
     void Leave();
 

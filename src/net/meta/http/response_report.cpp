@@ -31,7 +31,7 @@ static void MaskSecrets(JsonValue& value)
     }
 }
 
-static std::string WithoutSecrets(const std::string& body)
+std::string WithoutSecrets(const std::string& body)
 {
     try
     {

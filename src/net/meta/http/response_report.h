@@ -7,7 +7,10 @@
 namespace Lib::Net::Http
 {
 
-// A request and its answer as developers see them in the log: without tokens and whatever else logs somebody in.
+// A body with its tokens masked, and whatever else logs somebody in.
+std::string WithoutSecrets(const std::string& body);
+
+// A request and its answer as developers see them in the log, without secrets.
 std::string MakeResponseReport(const Engine::HttpRequest& request, const Engine::HttpResponse& response);
 
 }
