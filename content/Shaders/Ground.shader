@@ -1,6 +1,6 @@
 // A height field's layers, blended in every frame. Terrain gives the layers; the green of "_Shade" darkens the ground
-// at the foot of props, and lies on it as the splats do. Layers beyond the fifth cost a third more, so they
-// need the keyword; a terrain without a material of its own sets it.
+// at the foot of props, and lies on it as the splats do. Every layer costs in every pixel, so those beyond
+// the fifth need the keyword; a terrain without a material of its own sets it.
 //! queue 2500
 //! property _Noise texture Shaders/Noise
 //! property _Shade texture

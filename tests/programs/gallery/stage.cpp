@@ -20,6 +20,9 @@ namespace
 
 constexpr float filledShare = 0.88f;
 constexpr float menuPitch = 8;
+constexpr float menuOutline = 0.014f;
+
+int OutlineWidthId() { return ShaderPropertyId("_OutlineWidth"); }
 
 // Without a renderer, the room of a fighter.
 Bounds BoundsBelow(const SceneNode& node)
@@ -93,6 +96,7 @@ void FillPicture(Camera& camera, const Bounds& bounds, View view)
 
 void UseMenuPipeline()
 {
+    GlobalShaderValues().SetFloat(OutlineWidthId(), menuOutline);
     RenderPipelineAsset::Active = &LoadNow<RenderPipelineAsset>("Preloaded/Config/Rendering/MetaPipeline");
 }
 
@@ -100,6 +104,7 @@ void UseMenuPipeline()
 
 void UseTier(const std::string& tier)
 {
+    GlobalShaderValues().SetFloat(OutlineWidthId(), Shader::Find("Actor")->Defaults().GetFloat(OutlineWidthId()));
     RenderPipelineAsset::Active = &LoadNow<RenderPipelineAsset>("Preloaded/Config/Rendering/" + tier + "Pipeline");
 }
 
