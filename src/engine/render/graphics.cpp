@@ -147,7 +147,7 @@ void DrawCameraNow(const Camera& camera)
     if (!Gl::IsOpen() || !camera.TargetTexture())
         return;
     static CameraView view;
-    Culling::Cull(camera, view);
+    Culling::CullAnew(camera, view);
     SetLightValues();
     DrawIntoTexture(view);
 }

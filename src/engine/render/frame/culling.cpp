@@ -40,6 +40,21 @@ void Culling::Remove(Renderer& renderer)
 
 void Culling::Cull(const Camera& camera, CameraView& view)
 {
+    Take(camera, view);
+    TellSeen(view.Seen);
+    TellSeen(view.Casters);
+}
+
+void Culling::CullAnew(const Camera& camera, CameraView& view)
+{
+    Take(camera, view);
+    for (auto& renderer : view.Seen)
+        renderer->_seenInRound = 0;
+    TellSeen(view.Seen);
+}
+
+void Culling::Take(const Camera& camera, CameraView& view)
+{
     view.Viewer = &camera;
     view.Room = Frustum(camera.ProjectionMatrix() * camera.ViewMatrix());
     view.Shadows = camera.DrawsOnScreen() ? ShadowView::For(camera) : std::nullopt;
@@ -60,8 +75,6 @@ void Culling::Cull(const Camera& camera, CameraView& view)
         if (casts)
             view.Casters.push_back(renderer);
     }
-    TellSeen(view.Seen);
-    TellSeen(view.Casters);
 }
 
 void Culling::TellSeen(const std::vector<Ref<Renderer>>& renderers)
