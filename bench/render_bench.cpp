@@ -18,7 +18,6 @@
 #include "engine/render/mesh_renderer.h"
 #include "engine/render/render_pipeline.h"
 #include "engine/render/render_statistics.h"
-#include "engine/render/terrain.h"
 #include "engine/scene/scene_loading.h"
 #include "engine/scene/scene_search.h"
 #include "engine/scene/scenes.h"
