@@ -67,30 +67,35 @@ Cost CostOfFrame()
             ThreadSeconds() - before.MainThread};
 }
 
-double Median(std::vector<Cost> costs, double Cost::* part)
+using Frames = std::vector<Cost>;
+
+double Median(Frames frames, double Cost::* part)
 {
-    std::ranges::sort(costs, {}, part);
-    return costs[costs.size() / 2].*part;
+    std::ranges::sort(frames, {}, part);
+    return frames[frames.size() / 2].*part;
 }
 
-// The median frame after each of some changes.
-std::vector<Cost> CostsInTurns(int rounds, const std::vector<std::function<void()>>& changes)
+// Frame by frame, so that each is held against one that met the same machine.
+double MedianRatio(Frames frames, const Frames& against, double Cost::* part)
 {
-    std::vector<std::vector<Cost>> frames(changes.size());
+    for (std::size_t i = 0; i < frames.size(); ++i)
+        frames[i].*part /= against[i].*part;
+    return Median(frames, part);
+}
+
+// The frames after each of some changes.
+std::vector<Frames> CostsInTurns(int rounds, const std::vector<std::function<void()>>& changes)
+{
+    std::vector<Frames> frames(changes.size());
     for (int round = 0; round < rounds; ++round)
         for (std::size_t i = 0; i < changes.size(); ++i)
         {
             changes[i]();
-            CostOfFrame(); // it makes the textures
-            for (int frame = 0; frame < 3; ++frame)
+            CostOfFrame(); // it pays for the change
+            for (int frame = 0; frame < 2; ++frame)
                 frames[i].push_back(CostOfFrame());
         }
-
-    std::vector<Cost> medians;
-    for (auto& costs : frames)
-        medians.push_back(
-            {Median(costs, &Cost::Passed), Median(costs, &Cost::AllThreads), Median(costs, &Cost::MainThread)});
-    return medians;
+    return frames;
 }
 
 const RenderStatistics::Row& RowOf(std::string_view name)
@@ -123,7 +128,8 @@ MeshData Heap(int triangles)
     return heap;
 }
 
-// Adds heaps in view until a frame at Low is a usual one of a battle. Each is drawn twice, for its shadow too.
+// Adds heaps in view until a frame at Low has at least the draws and triangles of a usual one in a battle. Each is
+// drawn twice, for its shadow too.
 void FillUpToUsualFrame(Mesh& heap)
 {
     UseTier("Low");
@@ -160,16 +166,16 @@ void MeasureTiers()
             showProps(true);
         });
 
-    const auto costs = CostsInTurns(10, cases);
+    const auto costs = CostsInTurns(15, cases);
     std::printf("%-14s %6s %10s %6s\n", "ms", "frame", "processor", "main");
     for (std::size_t i = 0; i < names.size(); ++i)
-        std::printf("%-14s %6.1f %10.1f %6.1f\n", names[i], costs[i].Passed * 1e3, costs[i].AllThreads * 1e3,
-                    costs[i].MainThread * 1e3);
+        std::printf("%-14s %6.1f %10.1f %6.1f\n", names[i], Median(costs[i], &Cost::Passed) * 1e3,
+                    Median(costs[i], &Cost::AllThreads) * 1e3, Median(costs[i], &Cost::MainThread) * 1e3);
 
-    const double low = costs[2].AllThreads;
-    Bar("a usual frame at Low, against the ground alone", low / costs[0].AllThreads, 2.5, "times");
-    Bar("VeryLow, against Low", costs[1].AllThreads / low, 0.6, "times");
-    Bar("Medium, against Low", costs[3].AllThreads / low, 1.35, "times");
+    auto ratio = [&](int one, int other) { return MedianRatio(costs[one], costs[other], &Cost::AllThreads); };
+    Bar("a usual frame at Low, against the ground alone", ratio(2, 0), 2.5, "times");
+    Bar("VeryLow, against Low", ratio(1, 2), 0.6, "times");
+    Bar("Medium, against Low", ratio(3, 2), 1.35, "times");
     UseTier("Low");
 }
 
@@ -189,9 +195,11 @@ void MeasureIdleRenderers()
                 group->SetActive(group == wanted);
         };
     };
-    const auto costs = CostsInTurns(60, {with(nullptr), with(&disabled), with(&outside)});
-    Bar("main thread with 7,000 more disabled renderers", costs[1].MainThread / costs[0].MainThread, 1.02, "times");
-    Bar("main thread with 2,000 more outside the view", costs[2].MainThread / costs[0].MainThread, 1.1, "times");
+    const auto costs = CostsInTurns(80, {with(nullptr), with(&disabled), with(&outside)});
+    Bar("main thread with 7,000 more disabled renderers", MedianRatio(costs[1], costs[0], &Cost::MainThread), 1.02,
+        "times");
+    Bar("main thread with 2,000 more outside the view", MedianRatio(costs[2], costs[0], &Cost::MainThread), 1.1,
+        "times");
     DestroyNow(disabled);
     DestroyNow(outside);
 }

@@ -127,6 +127,7 @@ void RequireGraphics()
         OffScreenContext::Open();
     Gl::Open(hasWindow ? &Window::GlFunction : &OffScreenContext::GlFunction);
     Device::HasSoftwareRenderer = Gl::IsSoftware();
+    Device::GraphicsName = Gl::Info().Name;
     DrawPlace().Install();
 }
 
