@@ -5,12 +5,14 @@
 #include "battle/foundation/components/movement_components.h"
 #include "battle/foundation/identity/identity.h"
 #include "battle/foundation/replication/snapshot_components.h"
-#include "battle/foundation/space/space_components.h"
 #include "battle/foundation/space/transform_component.h"
 
+#include <glm/common.hpp>
 #include <glm/geometric.hpp>
 
 #include <algorithm>
+#include <limits>
+#include <utility>
 
 namespace Mechanic::Battle::Impl::Shared::System
 {
@@ -19,7 +21,6 @@ using Component::Identity;
 using Component::SleepRadius;
 using Component::Space::TransformComponent;
 
-static constexpr std::uint32_t WAKEUP_FRAME_SPAN = 10;
 static constexpr std::uint32_t SLEEP_FRAME_SPAN = 5;
 
 void SleepSystem::OnCreate()
@@ -27,27 +28,20 @@ void SleepSystem::OnCreate()
     _activePlayers = MakeQuery()
                          .All<Component::Snapshot::TagPlayer, TransformComponent>()
                          .None<Server::Component::TagDummy, Component::Stats::TagLongDead>();
-    _sleeping = MakeQuery().All<Identity, TransformComponent, SleepRadius, ECS::Disabled>();
+    _newSleepers = MakeQuery().All<Identity, TransformComponent, SleepRadius, ECS::Disabled>().None<TagListed>();
+    _woken = MakeQuery().All<Identity, TagListed>();
     _awake = MakeQuery().All<Identity, TransformComponent, SleepRadius>();
 }
 
 void SleepSystem::OnUpdate()
 {
     ++_frameCount;
-    _playerPositions.clear();
-    _activePlayers.ForEach([&](TransformComponent& player) { _playerPositions.push_back(player.Position); });
+    LocatePlayers();
+    UpdateLists();
 
-    _sleeping.ForEach([&](Entity entity, Identity& identity, TransformComponent& transform, SleepRadius& radius) {
-        if (!radius.ForceCheck && identity.Value % WAKEUP_FRAME_SPAN != _frameCount % WAKEUP_FRAME_SPAN)
-            return;
-        radius.ForceCheck = false;
-        if (!IsAnyPlayerNear(transform.Position, radius))
-            return;
-        // motions go on pushing who sleeps
-        if (auto* push = EntityManager().Find<Component::Movement::ExternalVelocity>(entity))
-            push->Value = {};
-        PostUpdateCommands().Remove<ECS::Disabled>(entity);
-    });
+    for (auto& sleeper : _sleepers[_frameCount % WAKEUP_FRAME_SPAN])
+        WakeIfNear(sleeper);
+
     _awake.ForEach([&](Entity entity, Identity& identity, TransformComponent& transform, SleepRadius& radius) {
         if (identity.Value % SLEEP_FRAME_SPAN != _frameCount % SLEEP_FRAME_SPAN)
             return;
@@ -56,8 +50,55 @@ void SleepSystem::OnUpdate()
     });
 }
 
+void SleepSystem::LocatePlayers()
+{
+    _playerPositions.clear();
+    _lowerCorner = Vector2(std::numeric_limits<float>::max());
+    _upperCorner = -_lowerCorner;
+    _activePlayers.ForEach([&](TransformComponent& player) {
+        _playerPositions.push_back(player.Position);
+        _lowerCorner = glm::min(_lowerCorner, player.Position);
+        _upperCorner = glm::max(_upperCorner, player.Position);
+    });
+}
+
+void SleepSystem::UpdateLists()
+{
+    auto& entities = EntityManager();
+    _woken.ForEach([&](Entity entity, Identity& identity) {
+        // also those that have ended in their sleep
+        std::erase_if(_sleepers[identity.Value % WAKEUP_FRAME_SPAN],
+                      [&](const Sleeper& sleeper) { return !entities.Has<ECS::Disabled>(sleeper.Entity); });
+        entities.Remove<TagListed>(entity);
+    });
+
+    _newSleepers.ForEach([&](Entity entity, Identity& identity, TransformComponent& transform, SleepRadius& radius) {
+        auto& sleeper =
+            _sleepers[identity.Value % WAKEUP_FRAME_SPAN].emplace_back(Sleeper{entity, transform.Position, radius});
+        entities.Add<TagListed>(entity);
+        if (std::exchange(radius.ForceCheck, false))
+            WakeIfNear(sleeper);
+    });
+}
+
+void SleepSystem::WakeIfNear(const Sleeper& sleeper)
+{
+    if (!IsAnyPlayerNear(sleeper.Position, sleeper.Radius))
+        return;
+
+    // motions go on pushing who sleeps
+    if (auto* push = EntityManager().Find<Component::Movement::ExternalVelocity>(sleeper.Entity))
+        push->Value = {};
+    PostUpdateCommands().Remove<ECS::Disabled>(sleeper.Entity);
+}
+
 bool SleepSystem::IsAnyPlayerNear(Vector2 position, const SleepRadius& radius) const
 {
+    // the zone drives all players together, and away from most sleepers
+    auto gap = glm::max(_lowerCorner - position, position - _upperCorner);
+    if (std::max(gap.x, gap.y) > radius.Radius)
+        return false;
+
     return std::ranges::any_of(_playerPositions, [&](Vector2 player) {
         auto way = player - position;
         return glm::dot(way, way) < radius.RadiusSqr;
