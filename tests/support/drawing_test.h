@@ -64,8 +64,8 @@ protected:
         for (auto& path : folder.List())
             if (path.ends_with(".glsl"))
                 files["Shaders/" + path] = folder.Read(path);
-        for (std::string name :
-             {"Actor", "Prop", "Unlit", "Hidden/BlitCopy", "Hidden/Blob", "Hidden/DepthCopy", "Hidden/EdgeFilter"})
+        for (std::string name : {"Actor", "Prop", "Unlit", "Hidden/BlitCopy", "Hidden/Blob", "Hidden/DepthCopy",
+                                 "Hidden/EdgeFilter", "Unlit/DebugLinesShader"})
             files["Shaders/" + name + ".shader"] = folder.Read(name + ".shader");
         return files;
     }

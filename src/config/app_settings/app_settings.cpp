@@ -66,6 +66,7 @@ void AppSettings::FillProcessServices()
     services.ShouldRunClient = &ShouldRunClient;
     services.ShouldRunOnlyServer = &ShouldRunOnlyServer;
     services.IsReleaseBuild = &IsReleaseBuild;
+    services.IsInEngineEditor = &IsInEngineEditor;
     services.IsLogToFile = &IsLogToFile;
     services.GetSentryUri = &GetSentryUri;
     services.GetMetaServerCredentials = &GetMetaServerCredentials;

@@ -28,6 +28,7 @@ struct ProcessServices
     std::function<bool()> ShouldRunOnlyServer;
 
     std::function<bool()> IsReleaseBuild;
+    std::function<bool()> IsInEngineEditor;
     std::function<bool()> IsLogToFile;
 
     // where error reports go; none sends no reports

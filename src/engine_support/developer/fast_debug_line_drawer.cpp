@@ -1,8 +1,13 @@
 #include "engine_support/developer/fast_debug_line_drawer.h"
 
-#include "core/logging/debug_logger.h"
+#include "engine/base/engine_log.h"
 #include "engine/describe/type_builder.h"
 #include "engine/loop/clock.h"
+#include "engine/render/graphics.h"
+#include "engine/render/mesh_renderer.h"
+#include "engine/render/shader.h"
+
+#include <glm/geometric.hpp>
 
 #include <algorithm>
 #include <cmath>
@@ -12,6 +17,9 @@ namespace Lib::Engine
 {
 
 static constexpr int CircleSegments = 90;
+
+// in units
+static constexpr float LineWidth = 0.06f;
 
 void FastDebugLineDrawer::StartBatch(std::int32_t id)
 {
@@ -23,7 +31,7 @@ void FastDebugLineDrawer::DrawLine(Vector3 start, Vector3 end, Color color)
 {
     if (!_currentBatch)
     {
-        Logging::DebugLogger::LogError("Can't draw line without starting Batch. Call StartBatch");
+        EngineLog::Error("Can't draw line without starting Batch. Call StartBatch");
         return;
     }
     _batches.At(*_currentBatch).push_back({start, end, color});
@@ -56,6 +64,37 @@ void FastDebugLineDrawer::ForEachLine(FunctionRef<void(const Line&)> visit) cons
     for (auto& [line, until] : _lasting)
         if (until >= Clock::Now())
             visit(line);
+}
+
+void FastDebugLineDrawer::OnLateUpdate()
+{
+    if (!HasGraphics())
+        return;
+    if (!_material)
+        AddRenderer();
+
+    _strips.Clear();
+    ForEachLine([&](const Line& line) {
+        auto aside = glm::cross(line.End - line.Start, Vector3(0, 1, 0));
+        if (glm::length(aside) == 0)
+            return;
+        aside = glm::normalize(aside) * (LineWidth / 2);
+
+        auto first = std::int32_t(_strips.Vertices.size());
+        _strips.Vertices.insert(_strips.Vertices.end(),
+                                {line.Start - aside, line.Start + aside, line.End + aside, line.End - aside});
+        _strips.Colors.resize(_strips.Vertices.size(), Color32::From(line.Color));
+        _strips.Triangles.insert(_strips.Triangles.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+    });
+    _mesh.SetData(_strips);
+}
+
+void FastDebugLineDrawer::AddRenderer()
+{
+    auto& renderer = *Node().AddComponent<MeshRenderer>();
+    renderer.Mesh = &_mesh;
+    renderer.CastsShadows = false;
+    renderer.SetSharedMaterial(&_material.emplace(Shader::Find("Unlit/DebugLinesShader")));
 }
 
 void FastDebugLineDrawer::Describe(TypeBuilder<FastDebugLineDrawer>& type) { type.Define<SceneBehaviour>({}); }

@@ -4,6 +4,8 @@
 #include "engine/base/function_ref.h"
 #include "engine/base/ordered_map.h"
 #include "engine/base/vectors.h"
+#include "engine/render/material.h"
+#include "engine/render/mesh.h"
 #include "engine_support/scene/engine_singleton.h"
 
 #include <cstdint>
@@ -13,7 +15,7 @@
 namespace Lib::Engine
 {
 
-// Keeps the lines that developers' overlays draw over a scene. A batch holds what was drawn since its last start, so
+// Shows the lines of developers' overlays over a scene. A batch holds what was drawn since its last start, so
 // each overlay renews its own at its own pace.
 class FastDebugLineDrawer final : public EngineSingleton<FastDebugLineDrawer>
 {
@@ -45,6 +47,9 @@ public:
 
     static void Describe(TypeBuilder<FastDebugLineDrawer>& type);
 
+protected:
+    void OnLateUpdate() override;
+
 private:
     struct LastingLine
     {
@@ -52,9 +57,16 @@ private:
         double Until;
     };
 
+    void AddRenderer();
+
     Map<std::int32_t, Batch> _batches;
     std::optional<std::int32_t> _currentBatch;
     std::vector<LastingLine> _lasting;
+
+    // all lines, as narrow strips that are seen from above
+    MeshData _strips;
+    Mesh _mesh;
+    std::optional<Material> _material;
 };
 
 }

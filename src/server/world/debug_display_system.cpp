@@ -19,8 +19,10 @@
 #include "engine/base/numbers.h"
 #include "engine/ecs/query.h"
 #include "engine/ecs/world.h"
+#include "engine/render/camera.h"
 #include "engine_support/developer/colors_extensions.h"
 #include "engine_support/developer/fast_debug_line_drawer.h"
+#include "engine_support/rendering/camera_extensions.h"
 
 #include <algorithm>
 #include <cmath>
@@ -81,8 +83,8 @@ void DebugDisplaySystem::OnUpdate()
     DrawMovement();
     if (_setting.IsShowDeathZone)
         DrawDeathZone();
-    if (_setting.IsShowGridMap && ViewWithoutCamera)
-        DrawDebugGridMap(*ViewWithoutCamera);
+    if (_setting.IsShowGridMap)
+        DrawGridMaps();
     DrawNavigation();
 }
 
@@ -160,6 +162,15 @@ void DebugDisplaySystem::DrawDeathZone()
         Circle(zone->CurrentPosition, zone->CurrentRadius, Red);
         Circle(zone->NextPosition, zone->NextRadius, White);
     }
+}
+
+void DebugDisplaySystem::DrawGridMaps()
+{
+    for (auto* camera : Lib::Engine::Camera::AllEnabled())
+        DrawDebugGridMap(
+            {VectorExtension::To2D(GetGroundPointCameraLooksAt(camera->GetTransform())), camera->Aspect()});
+    if (ViewWithoutCamera)
+        DrawDebugGridMap(*ViewWithoutCamera);
 }
 
 // a dash on each cell on which nobody can stand

@@ -60,6 +60,7 @@ private:
     void DrawAims();
     void DrawMovement();
     void DrawDeathZone();
+    void DrawGridMaps();
     void DrawDebugGridMap(const View& view);
     void DrawNavigation();
 
