@@ -1,5 +1,5 @@
-// Checks what it costs a server to tell all players of a full match what they may know, to create actors and to roll
-// their loot.
+// Checks what it costs a server to play a whole match, to tell all its players what they may know, to create actors and
+// to roll their loot.
 
 #include "allocations.h"
 #include "bar.h"
@@ -26,6 +26,7 @@
 #include "tests/battle/foundation/replication/participants.h"
 #include "tests/support/packets.h"
 #include "tests/support/preload.h"
+#include "whole_match_bars.h"
 
 #include <algorithm>
 #include <deque>
@@ -264,11 +265,12 @@ const std::map<std::string, std::string> content{
 
 }
 
-int main()
+int main(int count, char** arguments)
 {
-    Mechanic::Battle::RegisterBattleComponents();
+    bool holds = Mechanic::Battle::Preview::Bars::PrintWholeMatchBars(count, arguments);
+
     Match match(0), sleepy(5000);
-    bool holds = PrintBar("allocations per packet of a tick", match.AllocationsPerPacket(), 1);
+    holds &= PrintBar("allocations per packet of a tick", match.AllocationsPerPacket(), 1);
 
     auto work = match.MostWorkInATurn();
     holds &= PrintBar("bucket searches in a player's turn, for a team of three", double(work.Searches), 12 + TeamSize);
@@ -285,7 +287,8 @@ int main()
     holds &= PrintBar("snapshots for 30 players against one", time / match.TimeAlone(), 33, "times");
     holds &= PrintBar("snapshots with 5000 more sleeping monsters", sleepyTime / time, 1.05, "times");
 
-    Preload::AddTypes<CountingActor>();
+    Lib::Engine::Types().Add<CountingActor>();
+    Lib::Engine::Types().Seal();
     Preload preload(content);
     holds &= PrintBar("type lists made for 1,000 actors of one config", TypeListsOf1000Actors(), 1);
     holds &= PrintBar("allocations in 10,000 drops, after the first 100", double(AllocationsOfDrops()), 0);

@@ -1,6 +1,7 @@
 #include "preview/match.h"
 
 #include "battle/match/visibility/visibility_grid_generator.h"
+#include "config/app_settings/app_settings.h"
 #include "config/scenarios/game_mode_config.h"
 #include "config/scenarios/scenario_config.h"
 #include "engine/base/error.h"
@@ -8,6 +9,7 @@
 #include "engine/loop/frame_loop.h"
 #include "engine/scene/scene_loading.h"
 #include "preview/scripted_fighters_system.h"
+#include "server/world/debug_display_system.h"
 #include "server/world/deployment/start_position_provider.h"
 #include "server/world/deployment/start_positions_local_storage.h"
 
@@ -57,9 +59,10 @@ static Vector2 FindSpot(const Surroundings& world, Vector2 start, const std::vec
     return best;
 }
 
-Match::Match(const MatchSettings& settings, IBattleStatisticsEmitter& statistics)
+Match::Match(const MatchSettings& settings, const Lib::Engine::Pathfinding::BakedGraphProvider& graph,
+             IBattleStatisticsEmitter& statistics)
     : _parameters(AssignBattle(ModeOf(settings), 0, settings.Humans, settings.SquadCapacity)),
-      _graph(settings.Map),
+      _graph(graph),
       _world(*_parameters, {_graph, &Visibility::BakedVisibility::VisibilityGridProvider::GetVisibilityGrid()},
              statistics)
 {}
@@ -67,6 +70,9 @@ Match::Match(const MatchSettings& settings, IBattleStatisticsEmitter& statistics
 void Match::Start()
 {
     auto& scripts = _world.World.AddSystem<ScriptedFightersSystem>(_graph, _world.Visibility());
+    if (App::Settings::AppSettings::IsInEngineEditor() &&
+        !_world.World.FindSystem<Impl::Shared::System::DebugDisplaySystem>())
+        _world.World.AddSystem<Impl::Shared::System::DebugDisplaySystem>(_graph);
     _world.Start(ScriptedFightersSystem::RunOrder());
 
     StartPositionsLocalStorage markers(GetScenarioConfig().StartPositionTag);

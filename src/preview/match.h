@@ -18,13 +18,13 @@
 namespace Mechanic::Battle::Preview
 {
 
+inline constexpr auto UsualMap = "BattleMap";
+
 // Opens the scene of that map in place of all others, which takes some frames. An unknown one is an ArgumentError.
 void OpenMap(const std::string& name);
 
 struct MatchSettings
 {
-    // it must be open
-    std::string Map = "BattleMap";
     // none: "default", or "squad" for teams
     std::optional<std::string> Mode{};
     int SquadCapacity = 1;
@@ -38,8 +38,9 @@ struct MatchSettings
 class Match final : private Impl::Server::IDeploymentWorld
 {
 public:
-    // which must outlive it
-    Match(const MatchSettings& settings, Impl::Server::IBattleStatisticsEmitter& statistics);
+    // The graph is that of the open map. Both must outlive the match.
+    Match(const MatchSettings& settings, const Lib::Engine::Pathfinding::BakedGraphProvider& graph,
+          Impl::Server::IBattleStatisticsEmitter& statistics);
 
     // Until then its world takes more systems. From the next frame on it runs with the frame loop.
     void Start();
@@ -57,7 +58,7 @@ private:
     bool IsPlayerSpawned(const Lib::Engine::Guid& player) override;
 
     std::unique_ptr<Model::BattleParameters> _parameters;
-    Lib::Engine::Pathfinding::BakedGraphProvider _graph;
+    const Lib::Engine::Pathfinding::BakedGraphProvider& _graph;
     MatchWorld _world;
 };
 

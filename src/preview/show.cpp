@@ -155,7 +155,8 @@ public:
 
     std::optional<Client> client;
     Impl::Server::NoBattleStatistics statistics;
-    Match match{{.Humans = HumanCount}, statistics};
+    Lib::Engine::Pathfinding::BakedGraphProvider graph{UsualMap};
+    Match match{{.Humans = HumanCount}, graph, statistics};
 
 private:
     Entity _fighter = Entity::Null;
@@ -219,7 +220,7 @@ void PrintTicks(Client& client, int ticks)
 
 int ShowMatches()
 {
-    OpenMap(MatchSettings().Map);
+    OpenMap(UsualMap);
     if (!isatty(STDOUT_FILENO))
     {
         Watched watched;

@@ -52,14 +52,13 @@ void AddDebugDisplay(Match& match, const MatchOptions& options)
         display.ViewWithoutCamera = {*options.Around, 1};
 }
 
-Outcome Play(const MatchOptions& options, int seed, bool isDrawn)
+Outcome Play(const MatchOptions& options, const Pathfinding::BakedGraphProvider& graph, int seed, bool isDrawn)
 {
     Random::Reseed(std::uint64_t(seed));
     Reporter reporter(options.PrintsEvents);
     Client client;
-    Match match(options.Settings, reporter);
-    std::printf("seed %d, %s, mode %s\n", seed, options.Settings.Map.c_str(),
-                match.Parameters().GetGameMode().MetaId.c_str());
+    Match match(options.Settings, graph, reporter);
+    std::printf("seed %d, %s, mode %s\n", seed, options.Map.c_str(), match.Parameters().GetGameMode().MetaId.c_str());
 
     auto& participants = match.World().Participants;
     participants.OnNotice = [&](Entity, auto& notice) { reporter.Hear(notice); };
@@ -122,14 +121,15 @@ void PrintSummary(std::vector<Outcome> outcomes)
 bool PlayMatches(const MatchOptions& options)
 {
     TickedWallClock clock;
-    OpenMap(options.Settings.Map);
+    OpenMap(options.Map);
+    const Pathfinding::BakedGraphProvider graph(options.Map);
 
     std::vector<Outcome> outcomes;
     for (int i = 0; i < options.Matches; ++i)
     {
         if (i > 0)
             std::puts("");
-        outcomes.push_back(Play(options, options.Seed + i, options.PictureFile && i + 1 == options.Matches));
+        outcomes.push_back(Play(options, graph, options.Seed + i, options.PictureFile && i + 1 == options.Matches));
     }
     if (options.Matches > 1)
     {

@@ -153,7 +153,7 @@ void DrawAll(Sheet& sheet, ECS::EntityManager& entities, Colour colour)
 bool WriteMatchPicture(const MatchOptions& options, Match& match, const Story& story)
 {
     auto sheet = options.Around ? Sheet(*options.Around, CloseViewSize) : WholeMap(match.Graph());
-    sheet.PaintMap(ReadMinimap(options.Settings.Map));
+    sheet.PaintMap(ReadMinimap(options.Map));
 
     for (auto& stage : story.Stages())
         sheet.Ring(stage.Center, stage.Radius, White);

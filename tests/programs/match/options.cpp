@@ -84,7 +84,7 @@ MatchOptions MatchOptions::Read(std::span<char* const> arguments)
         else if (option == "--matches")
             options.Matches = NumberOf(option, value(), 1, Any);
         else if (option == "--map")
-            options.Settings.Map = value();
+            options.Map = value();
         else if (option == "--mode")
             options.Settings.Mode = value();
         else if (option == "--squad")

@@ -18,6 +18,7 @@ struct MatchOptions
         "match [--seed N] [--matches N] [--map NAME] [--mode NAME] [--squad N] [--humans N] [--events] [--monsters] "
         "[--picture FILE] [--at SECONDS] [--around X,Y] [--show all|NAME]...";
 
+    std::string Map = UsualMap;
     MatchSettings Settings;
     // of the first match; each further one takes the next
     int Seed = 1;

@@ -1,0 +1,147 @@
+#include "battle/foundation/components/loot_components.h"
+#include "battle/foundation/identity/identity.h"
+#include "battle/foundation/model/i_battle_statistics.h"
+#include "battle/foundation/space/transform_component.h"
+#include "battle/match/ground/baked_graph.h"
+#include "battle/match/ground/baked_graph_provider.h"
+#include "battle/match/ground/graph_bake.h"
+#include "battle/match/ground/graph_files.h"
+#include "content_step.h"
+#include "engine/assets/content_folder.h"
+#include "engine/base/format.h"
+#include "engine/base/random.h"
+#include "engine/ecs/query.h"
+#include "engine/loop/application.h"
+#include "engine/loop/clock.h"
+#include "engine/loop/frame_loop.h"
+#include "engine/scene/layers.h"
+#include "engine/scene/node_reader.h"
+#include "engine/scene/scenes.h"
+#include "preview/client.h"
+#include "preview/match.h"
+#include "preview/match_world.h"
+#include "start_up.h"
+#include "tests/support/preload.h"
+#include "tests/support/recorded_log.h"
+#include "tests/support/ticked_wall_clock.h"
+#include "tools/level/level_tool.h"
+
+#include <algorithm>
+#include <gtest/gtest.h>
+#include <memory>
+#include <optional>
+#include <set>
+#include <string>
+#include <vector>
+
+namespace Mechanic::Battle::Preview
+{
+
+using namespace Impl::Shared::Component;
+using namespace Lib::Engine;
+
+namespace
+{
+
+constexpr auto MapName = "DebugMap";
+
+// which ends with the map
+constexpr Pathfinding::Vector2Int GraphSize{1320, 1180};
+
+// The game's content, built here with one of its maps. That is open.
+class WholeMatch : public testing::Test
+{
+protected:
+    WholeMatch()
+    {
+        StartProgram(0, nullptr);
+        // the first scene would take the log away
+        SetStartupHooks(StartupStage::AfterFirstScene, {});
+
+        RegisterAllImporters();
+        MemoryFolder source;
+        const DiskFolder authored("content");
+        for (auto& path : authored.List())
+            if (!path.starts_with("Maps/") || path == "Maps/Props.asset" || path == Format("Maps/{0}.asset", MapName))
+                source.Write(path, authored.Read(path));
+
+        auto build = std::make_unique<MemoryFolder>();
+        NodeTreeReader trees;
+        auto faults = App::Level::BuildContentWithMaps(source, *build, {.Trees = &trees, .BeforeLoad = LoadLayerNames},
+                                                       {.GraphSize = GraphSize})
+                          .Faults;
+        EXPECT_EQ(faults, std::vector<std::string>());
+
+        Graph.emplace(ReadGraph(*build));
+        ContinueWithContent(StartContent(std::move(build), FileForm::Build));
+        EXPECT_TRUE(LoadGameConfigs());
+        OpenMap(MapName);
+    }
+
+    ~WholeMatch() override
+    {
+        for (auto& line : _log.Lines())
+            EXPECT_TRUE(line.starts_with("Log: ")) << line;
+        DestroyAllScenes();
+        Preload::End();
+    }
+
+    std::optional<Pathfinding::BakedGraphProvider> Graph;
+
+private:
+    static Pathfinding::BakedGraph ReadGraph(const IContentFolder& build)
+    {
+        auto bytesOf = [&](const std::filesystem::path& path) {
+            auto text = build.Read(path);
+            return std::vector<std::uint8_t>(text.begin(), text.end());
+        };
+        const Pathfinding::GraphFiles files(Pathfinding::GraphFiles::SHIPPED_FOLDER, MapName);
+        return DecompressGraph(
+                   Pathfinding::PackedGraph{bytesOf(files.HashPath), bytesOf(files.GridPath), bytesOf(files.JumpPath)},
+                   GraphSize)
+            .value();
+    }
+
+    RecordedLog _log;
+    TickedWallClock _clock;
+};
+
+}
+
+TEST_F(WholeMatch, EndsAndLosesNoItem)
+{
+    for (int squadCapacity : {1, 3})
+    {
+        SCOPED_TRACE(squadCapacity);
+        Random::Reseed(1);
+        Impl::Server::NoBattleStatistics statistics;
+        Client client;
+        Match match({.SquadCapacity = squadCapacity, .Humans = 4}, *Graph, statistics);
+        match.Start();
+        auto& world = match.World();
+        world.Participants.Connect(IdOfPlayer(0), client);
+
+        ECS::Query ground = world.Entities.MakeQuery()
+                                .All<Loot::LootComponent, Space::TransformComponent, Identity>()
+                                .IncludeDisabled();
+        std::set<std::uint32_t> appeared;
+        for (int tick = 0; !match.IsOver(); ++tick)
+        {
+            ASSERT_LT(tick * Clock::FixedStep(), 500);
+            RunFrame(Clock::FixedStep());
+            client.TakeNews();
+            ground.ForEach([&](Identity& loot) { appeared.insert(loot.Value); });
+        }
+
+        auto takenOrLying = world.Participants.TakenLoot();
+        EXPECT_GT(takenOrLying.size(), 5u);
+        ground.ForEach([&](Entity entity, Identity& loot) {
+            takenOrLying.push_back(loot.Value);
+            EXPECT_EQ(world.Loot.Find(loot.Value), entity);
+        });
+        std::ranges::sort(takenOrLying);
+        EXPECT_EQ(takenOrLying, std::vector(appeared.begin(), appeared.end()));
+    }
+}
+
+}
