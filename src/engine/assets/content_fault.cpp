@@ -15,8 +15,9 @@ std::string FilePlace::Path() const
     auto path = _up->Path();
     if (_index != NoIndex)
         return path + "[" + std::to_string(_index) + "]";
+    // a colon ends the name of a used file, in which the path goes on
     if (!path.empty())
-        path += '.';
+        path += path.ends_with(':') ? ' ' : '.';
     return path += _name;
 }
 

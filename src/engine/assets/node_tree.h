@@ -29,6 +29,9 @@ public:
     // Templates may use each other in circles: whoever follows them must notice.
     virtual const JsonValue* FindTemplate(std::string_view address) = 0;
 
+    // For a fault, to stand behind an address that no file has: one that is near to it. May be empty.
+    virtual std::string ExplainAddress(std::string_view address) = 0;
+
     // Reads the members of `json` into an object, all but "$type". References that begin with "@" are
     // looked up in the tree from the node `scope` on: the root of the template whose text it is.
     virtual void ReadMembers(Object& object, const JsonValue& json, const FilePlace& place, Object* scope) = 0;
@@ -54,8 +57,12 @@ public:
     virtual bool ReadMembers(ITreeContext& context, const std::function<bool()>& isTimeUp) = 0;
 
     // "List/Row[1]" from the node `scope` on. An empty path is the scope itself. Without a scope the
-    // first name is that of a root. None when there is no such node.
+    // first name is that of a root. None when there is no such node, or more than one.
     virtual Object* FindNode(Object* scope, std::string_view path) = 0;
+
+    // For a fault, to stand behind the path: the nodes that it may mean, or a name near to one of its steps. May be
+    // empty.
+    virtual std::string ExplainPath(Object* scope, std::string_view path) = 0;
 
     // The first of the node's components that are of this class or interface, or a later one; none without.
     virtual Object* FindComponent(Object& node, const ClassInfo& type, std::size_t index = 0) = 0;

@@ -2,6 +2,7 @@
 
 #include "engine/assets/inner_path.h"
 #include "engine/base/error.h"
+#include "engine/base/nearest_names.h"
 
 #include <algorithm>
 
@@ -23,6 +24,16 @@ Object* FindInTree(INodeTree& tree, Object* node, std::string_view component, co
         return type ? tree.FindComponent(*node, *type, index) : nullptr;
     }
     return TypeOf(*node).Is(wanted) ? node : tree.FindComponent(*node, wanted);
+}
+
+std::string NearestAddress(const ContentList& files, std::string_view address)
+{
+    if (address.empty() || files.Find(address))
+        return {};
+    std::vector<std::string> addresses;
+    for (auto& file : files.Files())
+        addresses.push_back(file.Address);
+    return NearestHint(address, addresses);
 }
 
 }
@@ -66,8 +77,14 @@ void AssetStore::References::Read(void* slot, const TypeInfo& type, const std::s
     auto* target = _store.FindTarget(text, *type.Element->Class, _entry, _scope);
     if (target && Refer(slot, type, Resolve(target, *TypeOf<Object>().Type)))
         return;
+
+    const auto base = std::string_view(text).substr(0, text.find(':'));
     if (target)
         fault.Found += ", which is a " + TypeOf(*target).Name;
+    else if (!base.starts_with('@'))
+        fault.Found += NearestAddress(_store.Files(), base);
+    else if (_entry.Loaded.Tree)
+        fault.Found += _entry.Loaded.Tree->ExplainPath(_scope, base.substr(1));
     _store._faults(fault);
 }
 
@@ -85,6 +102,11 @@ const JsonValue* AssetStore::TreeContext::FindTemplate(std::string_view address)
 {
     _entry.Loaded.Templates.emplace_back(address);
     return _store.FindTemplate(address);
+}
+
+std::string AssetStore::TreeContext::ExplainAddress(std::string_view address)
+{
+    return NearestAddress(_store.Files(), address);
 }
 
 void AssetStore::TreeContext::ReadMembers(Object& object, const JsonValue& json, const FilePlace& place, Object* scope)

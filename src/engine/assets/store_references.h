@@ -63,6 +63,7 @@ public:
     TreeContext(AssetStore& store, Entry& entry) : _store(store), _entry(entry) {}
 
     const JsonValue* FindTemplate(std::string_view address) override;
+    std::string ExplainAddress(std::string_view address) override;
     void ReadMembers(Object& object, const JsonValue& json, const FilePlace& place, Object* scope) override;
     void ReadMember(Object& object, std::string_view member, const JsonValue& json, const FilePlace& place,
                     Object* scope) override;

@@ -3,6 +3,7 @@
 #include "engine/assets/authored_event.h"
 #include "engine/assets/number_list.h"
 #include "engine/base/format.h"
+#include "engine/base/nearest_names.h"
 #include "engine/base/text.h"
 #include "engine/describe/members.h"
 #include "engine/describe/raw_numbers.h"
@@ -20,6 +21,15 @@ namespace
 char* Bytes(void* value) { return static_cast<char*>(value); }
 
 std::string Quoted(std::string_view text) { return JsonValue(text).ShortText(); }
+
+std::string UnknownMember(const ClassInfo& type, std::string_view name)
+{
+    std::vector<std::string> known;
+    for (auto& field : type.Order)
+        if (field.Row->Stored)
+            known.emplace_back(field.Row->FileName());
+    return Quoted(name) + NearestHint(name, known);
+}
 
 bool FitsSigned(std::int64_t number, const TypeInfo& type)
 {
@@ -287,7 +297,7 @@ void ValueReader::ReadMembers(void* object, const ClassInfo& type, const JsonVal
         const int index = FindFileMember(type, member.Name, next);
         if (index < 0)
         {
-            Report({place, member.Name}, "a member of " + type.Name, Quoted(member.Name));
+            Report({place, member.Name}, "a member of " + type.Name, UnknownMember(type, member.Name));
             continue;
         }
         auto& entry = found[static_cast<std::size_t>(index)];
@@ -314,7 +324,7 @@ void ValueReader::ReadMember(void* object, const ClassInfo& type, std::string_vi
     const auto name = path.substr(0, dot);
     const int index = FindFileMember(type, name);
     if (index < 0)
-        return Report(place, "a member of " + type.Name, Quoted(name));
+        return Report(place, "a member of " + type.Name, UnknownMember(type, name));
     auto& member = type.Order[static_cast<std::size_t>(index)];
     auto* value = Bytes(object) + member.Offset;
     if (dot == std::string_view::npos)

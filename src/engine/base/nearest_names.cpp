@@ -40,4 +40,17 @@ std::vector<std::string> NearestNames(std::string_view wanted, std::span<const s
     return nearest;
 }
 
+std::string NearestHint(std::string_view wanted, std::span<const std::string> known)
+{
+    const auto nearest = NearestNames(wanted, known, 1);
+    if (nearest.empty() || EditsBetween(ToLower(wanted), ToLower(nearest.front())) > (wanted.size() + 2) / 3)
+        return {};
+    return " (the nearest is \"" + nearest.front() + "\")";
+}
+
+std::string QuotedWithNearest(std::string_view wanted, std::span<const std::string> known)
+{
+    return '"' + std::string(wanted) + '"' + NearestHint(wanted, known);
+}
+
 }

@@ -35,6 +35,8 @@ struct Field
     const char* Json = nullptr;   // its name in JSON, if another one
     const char* Former = nullptr; // names in older files, separated by blanks
     const char* Tooltip = nullptr;
+    bool IsMain = false;   // of a component: what a node sets with `"Image": "Icons/lock"`
+    bool Required = false; // a reference, or a list of them, that no file may leave empty
 
     const char* FileName() const { return Json ? Json : Name; }
 };
@@ -104,6 +106,7 @@ struct ClassInfo
     std::vector<const TypeInfo*> Companions; // put on the node before this one
     std::optional<int> OrderNumber;          // 0 unless set
     bool OnePerNode = false;
+    const char* OtherName = nullptr; // a shorter one for files of nodes; not inherited
 
     // linked by TypeTable::Seal
     std::vector<PlacedField> Order;  // own and inherited fields, base first; properties left out

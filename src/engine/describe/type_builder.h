@@ -198,6 +198,9 @@ public:
 
     void OnePerNode() { _info.OnePerNode = true; }
 
+    // A second name of a component's class, for files of nodes.
+    void AlsoCalled(const char* name) { _info.OtherName = name; }
+
     // Replaces the C++ name where texts know the class by another one.
     void Name(std::string name) { _info.Name = std::move(name); }
 

@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <unordered_map>
+#include <utility>
 
 namespace Lib::Engine
 {
@@ -51,6 +52,19 @@ std::unique_ptr<Component> ComponentClass::Make() const
         throw InvalidOperationError(Class->FullName + " is no component.");
     WholeObject made{Create(*Class), Class};
     return std::unique_ptr<Component>(static_cast<Component*>(Cast(made, TypeOf<Component>())));
+}
+
+const ClassInfo* FindComponentClass(std::string_view name)
+{
+    if (auto* type = Types().Find(name); type && type->Is(TypeOf<Component>()))
+        return type;
+
+    const ClassInfo* found = nullptr;
+    for (auto* type : Types().All())
+        if ((type->Name == name || (type->OtherName && type->OtherName == name)) && type->Is(TypeOf<Component>()))
+            if (std::exchange(found, type))
+                return nullptr;
+    return found;
 }
 
 }

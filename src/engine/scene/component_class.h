@@ -4,6 +4,7 @@
 #include "engine/scene/component.h"
 
 #include <memory>
+#include <string_view>
 #include <vector>
 
 namespace Lib::Engine
@@ -23,5 +24,9 @@ struct ComponentClass
 };
 
 const ComponentClass& ComponentClassOf(const ClassInfo& type);
+
+// By its name, its full name or its other name. Classes that are no components don't count, so they may share a name
+// with one. None when no class or more than one is called so.
+const ClassInfo* FindComponentClass(std::string_view name);
 
 }

@@ -1,6 +1,7 @@
 #include "engine/scene/node_checks.h"
 
 #include "engine/assets/content_checks.h"
+#include "engine/assets/value_reader.h"
 #include "engine/scene/component_class.h"
 #include "engine/scene/scene_node.h"
 
@@ -23,10 +24,28 @@ static void CheckComponent(ContentInspection& content, Component& component)
         content.Report(component, "", "one " + type.OnePerNode->Name + " on a node", "another one");
 }
 
+static void CheckRequired(ContentInspection& content, Component& component)
+{
+    const auto whole = component.Whole();
+    for (auto& field : whole.Class->Order)
+    {
+        if (!field.Row->Required)
+            continue;
+        VisitReferences(static_cast<char*>(whole.Object) + field.Offset, *field.Row->Type,
+                        [&](void* slot, const TypeInfo& type) {
+                            if (!type.Pointer->Get(slot))
+                                content.Report(component, field.Row->FileName(), ExpectedText(type), "none");
+                        });
+    }
+}
+
 void AddNodeChecks()
 {
     ContentChecks::Add("nodes", [](ContentInspection& content) {
-        content.ForEach<Component>([&](Component& component) { CheckComponent(content, component); });
+        content.ForEach<Component>([&](Component& component) {
+            CheckComponent(content, component);
+            CheckRequired(content, component);
+        });
     });
 }
 

@@ -1,6 +1,9 @@
 #include "engine/scene/node_files.h"
 
+#include "engine/base/nearest_names.h"
+#include "engine/base/text.h"
 #include "engine/describe/type_table.h"
+#include "engine/scene/node_paths.h"
 #include "engine/scene/node_reader.h"
 #include "engine/scene/scenes.h"
 
@@ -94,30 +97,41 @@ bool NodeTree::ReadMembers(ITreeContext& context, const std::function<bool()>& i
     return true;
 }
 
-// "Row[1]": the second one of that name
-static SceneNode* FindAmong(const std::vector<std::unique_ptr<SceneNode>>& nodes, std::string_view step)
+std::vector<SceneNode*> NodeTree::FindAll(Object* scope, std::string_view path) const
 {
-    std::size_t index = 0;
-    if (!TakeIndex(step, index))
-        return nullptr;
-    for (auto& node : nodes)
-        if (node->Name() == step && index-- == 0)
-            return node.get();
-    return nullptr;
+    return scope ? FindNodes(*static_cast<SceneNode*>(scope), path) : FindNodes(_roots, path);
 }
 
 Object* NodeTree::FindNode(Object* scope, std::string_view path)
 {
-    auto* node = static_cast<SceneNode*>(scope);
-    while (!path.empty())
+    auto found = FindAll(scope, path);
+    return found.size() == 1 && (scope || !path.empty()) ? found.front() : nullptr;
+}
+
+static void CollectNames(const std::vector<std::unique_ptr<SceneNode>>& nodes, std::vector<std::string>& names)
+{
+    for (auto& node : nodes)
     {
-        const auto slash = path.find('/');
-        node = FindAmong(node ? node->Children() : _roots, path.substr(0, slash));
-        if (!node)
-            return nullptr;
-        path = slash == std::string_view::npos ? std::string_view() : path.substr(slash + 1);
+        names.push_back(node->Name());
+        CollectNames(node->Children(), names);
     }
-    return node;
+}
+
+std::string NodeTree::ExplainPath(Object* scope, std::string_view path)
+{
+    auto* from = static_cast<SceneNode*>(scope);
+    const auto found = FindAll(scope, path);
+    if (found.size() > 1)
+        return ", which is both " + PathOf(*found[0], from) + " and " + PathOf(*found[1], from);
+    if (found.size() == 1)
+        return {};
+
+    std::vector<std::string> names;
+    CollectNames(from ? from->Children() : _roots, names);
+    for (auto step : Split(path, '/'))
+        if (std::ranges::count(names, step) == 0)
+            return NearestHint(step, names);
+    return {};
 }
 
 Object* NodeTree::FindComponent(Object& node, const ClassInfo& type, std::size_t index)

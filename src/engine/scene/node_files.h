@@ -19,6 +19,7 @@
 // changes the root of that copy or adds to it, and "set" overrides members further down:
 //
 //   { "use": "Preloaded/UI/Star", "name": "Star0", "set": { "Glow:Image.color": "#ffcc00", "Glow.active": false } }
+//
 
 namespace Lib::Engine
 {
@@ -31,6 +32,7 @@ public:
     Object* Main() override;
     bool ReadMembers(ITreeContext& context, const std::function<bool()>& isTimeUp) override;
     Object* FindNode(Object* scope, std::string_view path) override;
+    std::string ExplainPath(Object* scope, std::string_view path) override;
     Object* FindComponent(Object& node, const ClassInfo& type, std::size_t index) override;
     bool FindPath(const Object& object, std::string& path) override;
     void VisitComponents(const std::function<void(Object&)>& visit) override;
@@ -64,6 +66,8 @@ private:
 
     // False when not even the main object can be made.
     bool Make(const JsonValue& json, bool isScene, ITreeContext& context);
+
+    std::vector<SceneNode*> FindAll(Object* scope, std::string_view path) const;
 
     std::string _file;
     std::unique_ptr<SceneSettings> _settings; // scenes only

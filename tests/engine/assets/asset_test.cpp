@@ -338,7 +338,7 @@ TEST_F(AssetTest, FaultsAreNamedAndTheRestLoads)
         {R"("Small": 128)", R"(Small: expected 8-bit integer, found 128)"},
         {R"("Small": "ten")", R"(Small: expected 8-bit integer, found "ten")"},
         {R"("Weight": 1e300)", R"(Weight: expected 32-bit number, found 1e+300)"},
-        {R"("Wieght": 1)", R"(Wieght: expected a member of Chest, found "Wieght")"},
+        {R"("Wieght": 1)", R"(Wieght: expected a member of Chest, found "Wieght" (the nearest is "Weight"))"},
         {R"("Small": 1, "Small": 2)", R"(Small: expected this member once, found it twice)"},
         {R"("Temper": "Cross")", R"(Temper: expected a member of Mood, found "Cross")"},
         {R"("Position": [1, 2])", R"(Position: expected an array of 3, found one of 2)"},

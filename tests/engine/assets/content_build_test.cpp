@@ -99,7 +99,8 @@ TEST(ContentBuild, ChecksPreparesAndListsTheFiles)
     ASSERT_EQ(faulty.Faults.size(), 5u);
     EXPECT_EQ(faulty.Faults[0],
               "A.scene: expected one file of this name, found another one with a different extension");
-    EXPECT_EQ(faulty.Faults[1], "C.asset: Depth: expected a member of Pond, found \"Depth\"");
+    EXPECT_EQ(faulty.Faults[1],
+              "C.asset: Depth: expected a member of Pond, found \"Depth\" (the nearest is \"Depths\")");
     EXPECT_TRUE(
         faulty.Faults[2].starts_with("A.asset: expected its step Prepare to succeed, found ArgumentError: a pond"));
     EXPECT_EQ(faulty.Faults[3], "B.asset: $nested.big.Radius: expected at most 99, found 100");

@@ -181,7 +181,8 @@ TEST_F(Sources, BrokenOnesAreFaultsUntilTheyAreMended)
         {"B.song", "do\n+../secret", "B.song: line 2: expected a file of the content, found +../secret"},
         {"B.song", "", "B.song: expected a readable .song file, found no words"},
         {"B.song", "hum", "B.song: expected that it can be baked, found humming"},
-        {"B.import", R"({ "Loud": 1 })", "B.import: Loud: expected a member of SongSettings, found \"Loud\""},
+        {"B.import", R"({ "Loud": 1 })",
+         "B.import: Loud: expected a member of SongSettings, found \"Loud\" (the nearest is \"IsLoud\")"},
         {"B.asset", R"({ "$type": "Asset" })", "B.song: expected one file for the address B, found also B.asset"},
     };
     const auto sound = Source.Files;
