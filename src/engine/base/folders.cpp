@@ -48,7 +48,7 @@ Folders Folders::OfUser()
 {
     return {
         .PersistentData = UserFolder("XDG_DATA_HOME", ".local/share"),
-        .StreamingAssets = FolderWith("content") / "content" / "StreamingAssets",
+        .StreamingAssets = FolderWith("content/StreamingAssets") / "content" / "StreamingAssets",
         .TemporaryCache = UserFolder("XDG_CACHE_HOME", ".cache"),
         .Content = FolderWith("data/catalogue.json") / "data",
     };
