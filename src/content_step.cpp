@@ -4,6 +4,7 @@
 #include "engine/render/import/png_importer.h"
 #include "engine/render/import/shader_importers.h"
 #include "engine/scene/start_content.h"
+#include "engine/ui/text/font_importer.h"
 #include "start_up.h"
 #include "tools/art/sound/sound_importer.h"
 
@@ -16,6 +17,7 @@ void RegisterAllImporters()
     RegisterShaderImporter();
     RegisterPaintingImporter();
     RegisterPngImporter();
+    RegisterFontImporter();
 }
 
 void StartGameContent(const std::string& sourceFolder)

@@ -2,8 +2,8 @@
 
 #include "config/app_settings/build_tag.h"
 #include "engine/base/error.h"
-#include "engine/scene/layers.h"
 #include "engine/scene/node_files.h"
+#include "engine/scene/start_content.h"
 #include "tools/level/level_tool.h"
 
 #include <cstdio>
@@ -56,7 +56,7 @@ ContentBuild RunContentStep(IContentFolder& source, IContentFolder& build, App::
     RegisterAllImporters();
     BuildWithoutTag allElse(build);
     auto result = App::Level::BuildContentWithMaps(
-        source, allElse, {.Trees = &trees, .BeforeLoad = LoadLayerNames, .WithBakes = true}, {.Show = show});
+        source, allElse, {.Trees = &trees, .BeforeLoad = LoadFirstFiles, .WithBakes = true}, {.Show = show});
     if (result.Faults.empty())
         AddHashToBuildTag(build, result);
     return result;

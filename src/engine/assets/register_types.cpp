@@ -5,6 +5,7 @@
 #include "engine/assets/authored_event.h"
 #include "engine/assets/baked_asset.h"
 #include "engine/assets/content_list.h"
+#include "engine/assets/palette.h"
 #include "engine/describe/type_table.h"
 
 namespace Lib::Engine
@@ -15,6 +16,7 @@ void RegisterAssetTypes(TypeTable& types)
     types.Add<Object>();
     types.Add<Asset>();
     types.Add<BakedAsset>();
+    types.Add<Palette>();
     types.Add<AuthoredCall>();
     types.Add<AuthoredEvent>();
     types.Add<ContentKind>();

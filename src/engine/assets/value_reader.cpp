@@ -2,6 +2,7 @@
 
 #include "engine/assets/authored_event.h"
 #include "engine/assets/number_list.h"
+#include "engine/assets/palette.h"
 #include "engine/base/format.h"
 #include "engine/base/nearest_names.h"
 #include "engine/base/text.h"
@@ -82,6 +83,16 @@ bool ReadFraction(const JsonValue& json, double& number)
 }
 
 bool IsNumber(const TypeInfo& type) { return type.Kind == TypeKind::Integer || type.Kind == TypeKind::Float; }
+
+bool ReadNamedColor(const ValueReader& reader, Color& value, std::string_view text, const FilePlace& place)
+{
+    const auto color = Palette::Find(text);
+    if (color)
+        value = *color;
+    else
+        reader.Report(place, "a colour of the theme", QuotedWithNearest(text, Palette::Names()));
+    return color.has_value();
+}
 
 }
 
@@ -358,6 +369,8 @@ bool ValueReader::ReadList(void* value, const TypeInfo& type, const JsonValue& j
 {
     if (auto* text = json.AsText())
     {
+        if (&type == TypePointer<Color> && text->starts_with('$'))
+            return ReadNamedColor(*this, *static_cast<Color*>(value), *text, place);
         if (type.Text && type.Text->Read(value, *text))
             return true;
         if (IsPackedList(*text) && IsNumber(*type.Element) && UnpackList(value, type, *text))

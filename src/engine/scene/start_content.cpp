@@ -4,6 +4,7 @@
 #include "engine/assets/content_build.h"
 #include "engine/assets/content_list.h"
 #include "engine/assets/content_pack.h"
+#include "engine/assets/palette.h"
 #include "engine/assets/payload_files.h"
 #include "engine/base/engine_log.h"
 #include "engine/base/error.h"
@@ -38,12 +39,18 @@ std::unique_ptr<IContentFolder> Built(IContentFolder& source)
 {
     auto built = std::make_unique<MemoryFolder>();
     NodeTreeReader trees;
-    auto result = BuildContent(source, *built, {.Trees = &trees, .BeforeLoad = LoadLayerNames});
+    auto result = BuildContent(source, *built, {.Trees = &trees, .BeforeLoad = LoadFirstFiles});
     for (auto& fault : result.Faults)
         EngineLog::Error("{0}", fault);
     return built;
 }
 
+}
+
+void LoadFirstFiles(AssetStore& store)
+{
+    LoadLayerNames(store);
+    Palette::LoadTheme(store);
 }
 
 AssetStore& StartContent()
@@ -61,7 +68,7 @@ AssetStore& StartContent(std::unique_ptr<IContentFolder> folder, FileForm form)
     content->Store =
         std::make_unique<AssetStore>(*content->Folder, ContentList::FromText(content->Folder->Read(CatalogueFile)));
     content->Store->SetTreeReader(content->Trees);
-    LoadLayerNames(*content->Store);
+    LoadFirstFiles(*content->Store);
     Catalogue::Start(*content->Store, ReadPackDescriptions(*content->Folder, Refuse));
     Current() = std::move(content);
     return *Current()->Store;

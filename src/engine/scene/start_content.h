@@ -22,6 +22,9 @@ AssetStore& StartContent(std::unique_ptr<IContentFolder> folder, FileForm form);
 // For tests: files as they stand in content/. Project.asset may be left out.
 void StartContent(std::map<std::string, std::string> files);
 
+// What other files name while they are read: the layers and the theme. For stores that StartContent has not made.
+void LoadFirstFiles(AssetStore& store);
+
 // Makes all load handles invalid. The objects of files end, so scenes must have ended before.
 void StopContent();
 

@@ -4,6 +4,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/canvas_group.h"
 #include "engine/ui/horizontal_layout_group.h"
+#include "engine/ui/text/register_types.h"
 #include "engine/ui/text_label.h"
 #include "engine/ui/toggle.h"
 
@@ -12,6 +13,7 @@ namespace Lib::Engine
 
 void RegisterUiTypes(TypeTable& types)
 {
+    RegisterTextTypes(types);
     types.Add<TextLabel>();
     types.Add<Button>();
     types.Add<Toggle>();
