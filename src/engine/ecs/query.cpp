@@ -3,6 +3,8 @@
 #include "engine/base/error.h"
 #include "engine/ecs/own_queries.h"
 
+#include <algorithm>
+
 namespace Lib::Engine::ECS
 {
 
@@ -129,14 +131,15 @@ bool Pass::NextBlock()
 {
     // nested passes may have moved the snapshots
     auto* snapshot = _manager._snapshots.data() + _start;
-    while (_word < _words)
-    {
-        _bits = snapshot[_word];
-        _rank = _word++ * 64;
-        if (_bits != 0)
-            return true;
-    }
-    return false;
+    // most are empty where many entities sleep
+    auto* block = std::find_if(snapshot + _word, snapshot + _words, [](std::uint64_t bits) { return bits != 0; });
+    _word = static_cast<std::uint32_t>(block - snapshot);
+    if (_word == _words)
+        return false;
+
+    _bits = *block;
+    _rank = _word++ * 64;
+    return true;
 }
 
 void Pass::FindPages(std::initializer_list<ComponentType> visited, std::byte** pages)
