@@ -121,6 +121,8 @@ void PrintSummary(std::vector<Outcome> outcomes)
 bool PlayMatches(const MatchOptions& options)
 {
     TickedWallClock clock;
+    if (auto mode = options.Settings.Mode; mode && AssignBattle(*mode, 0, 0, 1)->GetGameMode().MetaId != *mode)
+        throw Error(Format("There is no mode {0}.", *mode));
     OpenMap(options.Map);
     const Pathfinding::BakedGraphProvider graph(options.Map);
 
@@ -156,5 +158,8 @@ int main(int count, char** arguments)
 
     if (options.TriesMonsters)
         return RunContentDemo(count, arguments, [] { return Duels::TryMonsters() == 0; });
-    return RunContentDemo(count, arguments, [&] { return PlayMatches(options); }, DemoContent::Built);
+    int code = RunContentDemo(count, arguments, [&] { return PlayMatches(options); }, DemoContent::Built);
+    if (code == 2)
+        std::fputs(Format("{0}\n", MatchOptions::Help).c_str(), stderr);
+    return code;
 }

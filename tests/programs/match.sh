@@ -31,7 +31,7 @@ shows "$first"
 play --at 40 --seed 2
 [ "$(hash)" != "$first" ] || fail "another seed gives the same match"
 
-for wrong in "--squad 0" "--show nothing" "--map Nowhere" --walk; do
+for wrong in "--squad 0" "--show nothing" "--map Nowhere" "--mode none" --walk; do
     code=0
     "$program" $wrong >/dev/null 2>&1 || code=$?
     [ $code = 2 ] || fail "$wrong ends with code $code"

@@ -105,6 +105,12 @@ private:
         _lines.push_back(Format("{0} {1} {2} of {3}", NameOf(actor), isAutoLooted ? "finds" : "takes",
                                 loot.Resource()->ItemConfig->Name(), NameOf(origin)));
     }
+    void ActorCaptureChanged(Impl::Server::CaptureSubType step, Impl::Server::CaptureReason reason, Vector2, float,
+                             const ActorInfo& target, const ActorInfo& source) override
+    {
+        _lines.push_back(
+            Format("{0} and {1}: step {2}, reason {3}", NameOf(source), NameOf(target), int(step), int(reason)));
+    }
 
     Lines _lines;
 };

@@ -192,6 +192,13 @@ TEST_F(Deaths, LeaveACapturedMonsterToBeCapturedAgain)
     EXPECT_FALSE(Entities().Has<TagAlive>(ent));
     EXPECT_FALSE(Entities().Has<TagDead>(ent));
     EXPECT_FALSE(Entities().Has<RaiseCountdownTimer>(ent));
+
+    // captured; then released by its death
+    Run(2);
+    auto reports = Reports();
+    ASSERT_EQ(reports.size(), 3u);
+    EXPECT_EQ(reports[0], "0 and Ent: step 0, reason 0");
+    EXPECT_EQ(reports[2], "0 and Ent: step 1, reason 1");
 }
 
 TEST_F(Deaths, LetTheFallenWatchTheirTeam)

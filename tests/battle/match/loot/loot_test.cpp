@@ -241,6 +241,15 @@ TEST_F(Drops, FlyBeforeTheyExistAndLandBeforeWalls)
     });
 }
 
+TEST_F(Drops, ComeWithTheBurstOfABloater)
+{
+    Begin(1);
+    auto fighter = AddFighter(0, Middle + 1.0f);
+    Strike(AddActor("Bloater"), fighter);
+    auto health = HealthOf(fighter);
+    EXPECT_NEAR(RunUntil([&] { return HealthOf(fighter) < health; }) * Clock::FixedStep(), 1.2, 0.2);
+}
+
 TEST_F(Drops, FollowTheStageOfTheZone)
 {
     Fix("Chest", "LeatherCap", 4);
