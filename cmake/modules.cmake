@@ -60,6 +60,13 @@ find_package(Freetype REQUIRED)
 find_package(CURL REQUIRED)
 find_package(OpenSSL REQUIRED)
 
+# librsvg brings dozens of libraries along, which only programs that bake sprites should have to load.
+find_package(PkgConfig REQUIRED)
+pkg_check_modules(RSVG REQUIRED librsvg-2.0)
+list(TRANSFORM RSVG_INCLUDE_DIRS PREPEND -isystem OUTPUT_VARIABLE RSVG_SYSTEM_INCLUDES)
+list(JOIN RSVG_LDFLAGS , RSVG_IF_NEEDED)
+set(RSVG_IF_NEEDED -Wl,--push-state,--as-needed,${RSVG_IF_NEEDED},--pop-state)
+
 # Readers of files and type tables run in every test: they are optimised in every build.
 function(game_optimise)
     foreach(name IN LISTS ARGN)

@@ -3,6 +3,7 @@
 #include "engine/audio/audio_importers.h"
 #include "engine/render/import/png_importer.h"
 #include "engine/render/import/shader_importers.h"
+#include "engine/render/import/svg_importer.h"
 #include "engine/scene/start_content.h"
 #include "engine/ui/text/font_importer.h"
 #include "start_up.h"
@@ -17,6 +18,7 @@ void RegisterAllImporters()
     RegisterShaderImporter();
     RegisterPaintingImporter();
     RegisterPngImporter();
+    RegisterSvgImporter();
     RegisterFontImporter();
 }
 

@@ -16,6 +16,7 @@
 #include "engine/scene/scene_steps.h"
 #include "engine/scene/start_content.h"
 #include "engine/tween/tween.h"
+#include "engine/ui/canvas/canvas.h"
 #include "engine_support/scene/application_state.h"
 #include "net/meta/http/error_report_sender.h"
 #include "register_all_types.h"
@@ -33,6 +34,7 @@ void StartProgram(int count, char** arguments, GraphicsMode mode)
     InstallTweenStep();
     StartGraphicsMode(mode);
     StartGraphics();
+    StartCanvases();
     StartSound();
 
     SetStartupHooks(StartupStage::BeforeFirstScene,

@@ -51,7 +51,6 @@ void RegisterRenderTypes(TypeTable& types)
     ContentChecks::Add("material properties", Material::CheckContent);
 }
 
-void Sprite::Describe(TypeBuilder<Sprite>& type) { type.Define<Asset>({FIELD(Image), FIELD(Area)}); }
 void VideoClip::Describe(TypeBuilder<VideoClip>& type) { type.Define<Asset>({FIELD(File)}); }
 
 }

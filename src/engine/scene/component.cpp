@@ -3,7 +3,6 @@
 #include "engine/describe/type_builder.h"
 #include "engine/scene/component_class.h"
 #include "engine/scene/life_cycle.h"
-#include "engine/scene/rect_transform.h"
 #include "engine/scene/scene_behaviour.h"
 #include "engine/scene/scene_node.h"
 
@@ -47,16 +46,5 @@ void Component::Describe(TypeBuilder<Component>& type)
 bool SceneBehaviour::CanRunFibers() const { return LifeCycle::CanRunFibers(*this); }
 
 void SceneBehaviour::Describe(TypeBuilder<SceneBehaviour>& type) { type.Define<Component>({}); }
-
-void RectTransform::Describe(TypeBuilder<RectTransform>& type)
-{
-    type.Define<Transform>({
-        FIELD(_anchorMin),
-        FIELD(_anchorMax),
-        FIELD(_anchoredPosition),
-        FIELD(_sizeDelta),
-        FIELD(_pivot),
-    });
-}
 
 }

@@ -2,6 +2,7 @@
 #include "engine/describe/type_table.h"
 #include "engine/scene/layers.h"
 #include "engine/scene/node_files.h"
+#include "engine/scene/rect_transform.h"
 
 namespace Lib::Engine
 {
@@ -44,7 +45,9 @@ JsonValue::Object WriteNode(const SceneNode& node, bool isTemplate, const INodeT
         members.push_back({"active", false});
 
     auto& transform = node.GetTransform();
-    WriteUnlessDefault(members, "position", transform.LocalPosition(), Vector3(0, 0, 0));
+    // a rectangle's follows from its members
+    if (!AsRect(transform))
+        WriteUnlessDefault(members, "position", transform.LocalPosition(), Vector3(0, 0, 0));
     // not as angles, which would not give back the very same rotation
     WriteUnlessDefault(members, "rotation", transform.LocalRotation(), Quaternion(1, 0, 0, 0));
     WriteUnlessDefault(members, "scale", transform.LocalScale(), Vector3(1, 1, 1));

@@ -17,6 +17,8 @@ void RegisterSceneTypes(TypeTable& types)
     types.Add<Component>();
     types.Add<SceneBehaviour>();
     types.Add<Transform>();
+    types.Add<RectAxis>();
+    types.Add<RectAxes>();
     types.Add<RectTransform>();
     types.Add<SceneSettings>();
     types.Add<CollisionSettings::Exception>();

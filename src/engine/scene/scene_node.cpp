@@ -8,6 +8,7 @@
 #include "engine/loop/guard.h"
 #include "engine/scene/component_class.h"
 #include "engine/scene/life_cycle.h"
+#include "engine/scene/rect_transform.h"
 #include "engine/scene/scene_instance.h"
 #include "engine/scene/scene_list.h"
 
@@ -25,6 +26,7 @@ void SceneNode::SetActive(bool isActive)
     if (_isActive == isActive)
         return;
     _isActive = isActive;
+    RectTransform::TellChildrenChanged(_parent);
     LifeCycle::Settle(*this);
 }
 
@@ -74,6 +76,7 @@ std::unique_ptr<SceneNode> SceneNode::Detach()
     auto place = siblings.begin() + SiblingIndex();
     auto self = std::move(*place);
     siblings.erase(place);
+    RectTransform::TellChildrenChanged(_parent);
     return self;
 }
 
@@ -82,7 +85,11 @@ void SceneNode::Attach(std::unique_ptr<SceneNode> child)
     child->_parent = this;
     child->_scene = nullptr;
     child->_transform->Moved();
+    auto* rect = FindRect(*child);
     _children.push_back(std::move(child));
+    RectTransform::TellChildrenChanged(this);
+    if (rect)
+        rect->Refresh();
 }
 
 SceneNode& SceneNode::AddChild(std::unique_ptr<SceneNode> child)
@@ -122,6 +129,8 @@ void SceneNode::SetParent(SceneNode* parent, bool keepWorldPose)
         _scene = scene;
         _transform->Moved();
         scene->_roots.push_back(std::move(self));
+        if (auto* rect = FindRect(*this))
+            rect->Refresh();
     }
     if (keepWorldPose)
         _transform->KeepInWorld(toWorld, rotation);
@@ -146,10 +155,13 @@ void SceneNode::SetSiblingIndex(int index)
         return;
     auto from = siblings->begin() + SiblingIndex();
     auto to = siblings->begin() + index;
+    if (from == to)
+        return;
     if (from < to)
         std::rotate(from, from + 1, to + 1);
     else
         std::rotate(to, from, from + 1);
+    RectTransform::TellChildrenChanged(_parent);
 }
 
 void SceneNode::SetAsLastSibling()
@@ -183,6 +195,11 @@ Component& SceneNode::PutComponent(const ClassInfo& type)
         ReleaseLater(std::exchange(_components.front(), std::move(made)));
     }
     _transform = transform;
+    if (auto* rect = AsRect(*transform))
+    {
+        rect->Refresh();
+        RectTransform::TellChildrenChanged(_parent);
+    }
     return component;
 }
 

@@ -1,6 +1,7 @@
 #include "engine/scene/transform.h"
 
 #include "engine/describe/type_builder.h"
+#include "engine/scene/rect_transform.h"
 #include "engine/scene/scene_node.h"
 
 #include <glm/gtc/quaternion.hpp>
@@ -34,6 +35,8 @@ void Transform::SetLocalPosition(const Vector3& position)
 {
     _position = position;
     Moved();
+    if (auto* rect = AsRect(*this))
+        rect->FollowLocalPosition();
 }
 
 void Transform::SetLocalRotation(const Quaternion& rotation)
@@ -50,10 +53,9 @@ void Transform::SetLocalScale(const Vector3& scale)
 
 void Transform::CopyPlace(const Transform& other)
 {
-    _position = other._position;
     _rotation = other._rotation;
     _scale = other._scale;
-    Moved();
+    SetLocalPosition(other._position);
 }
 
 void Transform::Moved()
@@ -122,9 +124,8 @@ void Transform::KeepInWorld(const Matrix4& toWorld, const Quaternion& rotation)
     auto* parent = Parent();
     auto local = parent ? Joined(parent->ToLocal(), toWorld) : toWorld;
     _rotation = Normalized(parent ? glm::conjugate(parent->Rotation()) * rotation : rotation);
-    _position = Vector3(local[3]);
     _scale = ScaleAlong(_rotation, local);
-    Moved();
+    SetLocalPosition(Vector3(local[3]));
 }
 
 // A tree's file and a copy treat the place as part of the node.

@@ -2,8 +2,7 @@
 
 #include "engine/describe/type_table.h"
 #include "engine/ui/button.h"
-#include "engine/ui/canvas_group.h"
-#include "engine/ui/horizontal_layout_group.h"
+#include "engine/ui/canvas/register_types.h"
 #include "engine/ui/text/register_types.h"
 #include "engine/ui/text_label.h"
 #include "engine/ui/toggle.h"
@@ -14,12 +13,10 @@ namespace Lib::Engine
 void RegisterUiTypes(TypeTable& types)
 {
     RegisterTextTypes(types);
+    RegisterCanvasTypes(types);
     types.Add<TextLabel>();
     types.Add<Button>();
     types.Add<Toggle>();
-    types.Add<CanvasGroup>();
-    types.Add<LayoutPadding>();
-    types.Add<HorizontalLayoutGroup>();
 }
 
 }

@@ -6,7 +6,7 @@
 #include "engine/describe/type_builder.h"
 #include "engine/device/screen.h"
 #include "engine/scene/scene_node.h"
-#include "engine/ui/horizontal_layout_group.h"
+#include "engine/ui/layout/line_layout_group.h"
 
 #include <algorithm>
 #include <cmath>

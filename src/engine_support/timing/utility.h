@@ -5,7 +5,7 @@
 #include "engine/loop/fiber.h"
 #include "engine/loop/task.h"
 #include "engine/scene/transform.h"
-#include "engine/ui/canvas_group.h"
+#include "engine/ui/canvas/canvas_group.h"
 
 #include <functional>
 
@@ -51,8 +51,8 @@ struct Utility
         transform.SetLocalScale(Vector3(animationCurve.Evaluate(t)));
     }
 
-    static void FadeIn(CanvasGroup& canvasGroup, float t) { canvasGroup.Alpha = t; }
-    static void FadeOut(CanvasGroup& canvasGroup, float t) { canvasGroup.Alpha = 1 - t; }
+    static void FadeIn(CanvasGroup& canvasGroup, float t) { canvasGroup.SetAlpha(t); }
+    static void FadeOut(CanvasGroup& canvasGroup, float t) { canvasGroup.SetAlpha(1 - t); }
 };
 
 }

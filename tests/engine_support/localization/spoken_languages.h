@@ -2,6 +2,7 @@
 
 #include "core/basis/process_services.h"
 #include "engine/device/register_types.h"
+#include "engine/render/register_types.h"
 #include "engine/ui/register_types.h"
 #include "engine_support/localization/language_config.h"
 #include "engine_support/localization/localization_manager.h"
@@ -17,6 +18,7 @@ public:
         using namespace Lib::Engine;
         AddCoreTypes();
         RegisterDeviceTypes(Types());
+        RegisterRenderTypes(Types());
         RegisterUiTypes(Types());
         RegisterEngineSupportTypes(Types());
         Types().Seal();

@@ -83,11 +83,11 @@ TEST_F(TimingTest, AFiberWaitsForTheEndOfATween)
     auto& node = MakeNode("Panel");
     auto group = node.AddComponent<CanvasGroup>();
     StartFiber(ProcessHost(), [&]() -> Fiber {
-        co_await TweenTo(*group, &CanvasGroup::Alpha, 0.0f, 0.2);
+        co_await TweenTo(*group, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha, 0.0f, 0.2);
         node.SetActive(false);
     });
     RunFrame(0.1);
-    EXPECT_FLOAT_EQ(group->Alpha, 0.25f);
+    EXPECT_FLOAT_EQ(group->Alpha(), 0.25f);
     RunFrame(0.1);
     EXPECT_TRUE(node.IsActive());
     RunFrame(0.1);

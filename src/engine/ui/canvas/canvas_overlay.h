@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/render/frame/engine_material.h"
+#include "engine/render/mesh.h"
+#include "engine/render/overlay.h"
+#include "engine/ui/canvas/canvas_batches.h"
+#include "engine/ui/canvas/placed_graphics.h"
+
+namespace Lib::Engine
+{
+
+// Draws all canvases. Each frame it lists what there is to draw, and only when that differs from the frame before does
+// it make batches and upload them. So nobody has to report a move, a fade or a new order.
+class CanvasOverlay final : public IOverlay
+{
+public:
+    static CanvasOverlay& Instance();
+
+    void DrawOverlay() override;
+    bool CoversScreen() const override;
+
+private:
+    void ListDraws();
+    void CloseMasks(int depth);
+    void DrawBatch(int index);
+
+    mutable std::vector<PlacedGraphic> _graphics;
+    std::vector<GraphicDraw> _draws;
+    std::vector<GraphicDraw> _openMasks;
+    std::vector<GraphicDraw> _batched; // what the mesh was made of
+
+    CanvasBatches _batches;
+    Mesh _mesh;
+    PropertyBlock _values;
+    EngineMaterial _plain{"UI/Default"};
+    EngineMaterial _maskShape{"UI/MaskShape"};
+};
+
+}

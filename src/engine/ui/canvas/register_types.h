@@ -1,0 +1,11 @@
+#pragma once
+
+namespace Lib::Engine
+{
+
+class TypeTable;
+
+// Canvases, graphics and layout.
+void RegisterCanvasTypes(TypeTable& types);
+
+}
