@@ -1,11 +1,10 @@
 #include "engine/ui/register_types.h"
 
 #include "engine/describe/type_table.h"
-#include "engine/ui/button.h"
+#include "engine/ui/controls/register_types.h"
 #include "engine/ui/canvas/register_types.h"
 #include "engine/ui/text/register_types.h"
 #include "engine/ui/text_label.h"
-#include "engine/ui/toggle.h"
 
 namespace Lib::Engine
 {
@@ -15,8 +14,7 @@ void RegisterUiTypes(TypeTable& types)
     RegisterTextTypes(types);
     RegisterCanvasTypes(types);
     types.Add<TextLabel>();
-    types.Add<Button>();
-    types.Add<Toggle>();
+    RegisterControlTypes(types);
 }
 
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/scene_behaviour.h"
-#include "engine/ui/button.h"
+#include "engine/ui/controls/button.h"
 
 namespace Lib::Engine
 {

@@ -4,8 +4,8 @@
 #include "engine/assets/asset_store.h"
 #include "engine/base/text.h"
 #include "engine/device/device.h"
-#include "engine/ui/button.h"
-#include "engine/ui/toggle.h"
+#include "engine/ui/controls/button.h"
+#include "engine/ui/controls/toggle.h"
 #include "telemetry/client/client_statistics_emitter_facade.h"
 #include "telemetry/client/client_statistics_initializer.h"
 
