@@ -130,7 +130,7 @@ void Selectable::Shrink(bool isPressed, bool instant)
     if (isPressed || instant || !CanRunFibers())
         return _shrinks->GetTransform().SetLocalScale(Vector3(isPressed ? PressedScale : 1));
 
-    StartFiber([this, start = Clock::UnscaledNow()]() -> Routine {
+    StartFiber(*this, [this, start = Clock::UnscaledNow()]() -> Fiber {
         for (float part = 0; _shrinks && !_isShrunk && part < 1;)
         {
             part = std::min(static_cast<float>((Clock::UnscaledNow() - start) / GrowingSeconds), 1.0f);
