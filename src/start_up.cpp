@@ -17,6 +17,7 @@
 #include "engine/scene/start_content.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/canvas/canvas.h"
+#include "engine/ui/controls/pointers.h"
 #include "engine_support/scene/application_state.h"
 #include "net/meta/http/error_report_sender.h"
 #include "register_all_types.h"
@@ -35,6 +36,7 @@ void StartProgram(int count, char** arguments, GraphicsMode mode)
     StartGraphicsMode(mode);
     StartGraphics();
     StartCanvases();
+    Pointers::Start();
     StartSound();
 
     SetStartupHooks(StartupStage::BeforeFirstScene,

@@ -1,8 +1,8 @@
 #include "engine/ui/register_types.h"
 
 #include "engine/describe/type_table.h"
-#include "engine/ui/controls/register_types.h"
 #include "engine/ui/canvas/register_types.h"
+#include "engine/ui/controls/register_types.h"
 #include "engine/ui/text/register_types.h"
 #include "engine/ui/text_label.h"
 

@@ -1,5 +1,6 @@
 #include "engine/ui/controls/pointer_event.h"
 
+#include "engine/scene/component_cast.h"
 #include "engine/ui/controls/slider.h"
 
 namespace Lib::Engine

@@ -32,13 +32,13 @@ struct PointerEvent
 
     Vector2 WheelSteps{0, 0}; // x to the right, y away from the player
 
-    Ref<SceneNode> Hit; // the topmost one under it now
+    Ref<SceneNode> Hit{}; // the topmost one under it now
     bool IsDragging = false;
     bool IsCancelled = false; // by the system: the player has not let go
 
     // Handlers may change these two. The drag goes to the nearest drag handler from the new node upward, which first
     // gets potential drag and begin drag; the one before gets nothing more.
-    Ref<SceneNode> DragTarget;
+    Ref<SceneNode> DragTarget{};
     bool MayClick = true;
 
     // a finger, or the mouse's left button

@@ -21,8 +21,8 @@ struct Pointer
 {
     PointerEvent Event;
     Vector2 Place; // Event.Position follows once a frame, and before the release
-    PointerTarget Pressed;
-    PointerTarget Dragged;
+    PointerTarget Pressed{};
+    PointerTarget Dragged{};
 };
 
 std::vector<Pointer> pointers;

@@ -82,7 +82,7 @@ void Toggle::JoinGroup()
 {
     if (!_group)
         return;
-    if (!std::ranges::contains(_group->_toggles, this))
+    if (std::ranges::count(_group->_toggles, Ref<Toggle>(this)) == 0)
         _group->_toggles.emplace_back(this);
     ClearOthers(true);
 }

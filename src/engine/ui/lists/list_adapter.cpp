@@ -33,7 +33,8 @@ void ListAdapter::Initialize()
         return;
     auto content = View().Content();
     if (!content || !_template || !FindRect(*_template))
-        throw InvalidOperationError("A list adapter needs a template with a rectangle, and a scroll view with content.");
+        throw InvalidOperationError(
+            "A list adapter needs a template with a rectangle, and a scroll view with content.");
 
     _isInitialized = true;
     _axis = View().Axes == RectAxes::Horizontal ? RectAxis::Horizontal : RectAxis::Vertical;
@@ -103,7 +104,8 @@ void ListAdapter::ChangeItems(int index, int removed, int inserted)
     // Of a change that begins above the view, the first row in view that is left keeps its place.
     const int first = _lines.FirstEndingBehind(_offset - _padding.Before(_axis)) * _perLine;
     const int anchor = std::max(first, index + removed);
-    const bool isAbove = anchor < _itemCount && (removed > 0 ? StartOf(index) < _offset : index <= first && _offset > 0);
+    const bool isAbove =
+        anchor < _itemCount && (removed > 0 ? StartOf(index) < _offset : index <= first && _offset > 0);
     const double place = isAbove ? StartOf(anchor) - _offset : 0;
     const bool wasStretched = CurrentSpan().Beyond() != 0;
 
@@ -327,7 +329,7 @@ void ListAdapter::FollowViewport()
 void ListAdapter::CheckIndex(int index, int end) const
 {
     if (index < 0 || index >= end)
-        throw OutOfRangeError("index", Format("{0} is outside a list of {1} items.", index, _itemCount));
+        throw OutOfRangeError(Format("{0} is outside a list of {1} items.", index, _itemCount), "index");
 }
 
 void ListAdapter::CheckNotFilling() const

@@ -93,7 +93,7 @@ void ListAdapter::Show(int index, int anchorLine)
 
 std::unique_ptr<ItemViewsHolder> ListAdapter::TakeHolder(int index)
 {
-    auto found = std::ranges::find_last_if(_spare, [&](auto& holder) { return IsRecyclable(*holder); }).begin();
+    auto found = std::ranges::find_if(_spare, [&](auto& holder) { return IsRecyclable(*holder); });
     if (found == _spare.end())
         return CreateViewsHolder(index);
 

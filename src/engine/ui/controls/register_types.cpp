@@ -1,0 +1,31 @@
+#include "engine/ui/controls/register_types.h"
+
+#include "engine/describe/type_table.h"
+#include "engine/ui/controls/button.h"
+#include "engine/ui/controls/scrollbar.h"
+#include "engine/ui/controls/slider.h"
+#include "engine/ui/controls/toggle.h"
+#include "engine/ui/lists/sample_rows.h"
+
+namespace Lib::Engine
+{
+
+void RegisterControlTypes(TypeTable& types)
+{
+    types.Add<SelectableTransition>();
+    types.Add<TrackDirection>();
+    types.Add<MovementType>();
+    types.Add<ScrollEasing>();
+    types.Add<ColorBlock>();
+    types.Add<Selectable>();
+    types.Add<Button>();
+    types.Add<ToggleGroup>();
+    types.Add<Toggle>();
+    types.Add<Slider>();
+    types.Add<Scrollbar>();
+    types.Add<ScrollView>();
+    types.Add<ListAdapter>();
+    types.Add<SampleRows>();
+}
+
+}
