@@ -7,6 +7,8 @@
 #include "engine/scene/start_content.h"
 #include "engine/ui/text/font_importer.h"
 #include "start_up.h"
+#include "tools/art/clip/clip_text.h"
+#include "tools/art/model/model_importer.h"
 #include "tools/art/sound/sound_importer.h"
 
 using namespace Lib::Engine;
@@ -20,6 +22,8 @@ void RegisterAllImporters()
     RegisterPngImporter();
     RegisterSvgImporter();
     RegisterFontImporter();
+    Lib::Art::RegisterModelImporter();
+    Lib::Art::RegisterClipImporter();
 }
 
 void StartGameContent(const std::string& sourceFolder)

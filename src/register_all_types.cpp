@@ -3,6 +3,7 @@
 #include "client/presentation/register_types.h"
 #include "config/register_types.h"
 #include "core/register_types.h"
+#include "engine/animation/register_types.h"
 #include "engine/assets/register_types.h"
 #include "engine/audio/register_types.h"
 #include "engine/describe/type_table.h"
@@ -28,6 +29,7 @@ void RegisterAllTypes(Lib::Engine::TypeTable& types)
     Lib::Engine::RegisterNetTypes(types);
     Lib::Engine::RegisterPhysicsTypes(types);
     Lib::Engine::RegisterRenderTypes(types);
+    Lib::Engine::RegisterAnimationTypes(types);
     Lib::Engine::RegisterInputTypes(types);
     Lib::Engine::RegisterDeviceTypes(types);
     Lib::Engine::RegisterAudioTypes(types);

@@ -1,5 +1,6 @@
 #include "tests/programs/gallery/stage.h"
 
+#include "engine/animation/skinned_mesh_renderer.h"
 #include "engine/base/numbers.h"
 #include "engine/device/screen.h"
 #include "engine/render/camera.h"
@@ -24,6 +25,15 @@ constexpr float menuOutline = 0.014f;
 
 int OutlineWidthId() { return ShaderPropertyId("_OutlineWidth"); }
 
+// A skinned renderer's own bounds have room for every clip, and would leave it tiny.
+Bounds BoundsAtRest(const Renderer& renderer)
+{
+    auto* skinned = dynamic_cast<const SkinnedMeshRenderer*>(&renderer);
+    if (!skinned || !skinned->Mesh)
+        return renderer.WorldBounds();
+    return skinned->Mesh->LocalBounds().Moved(renderer.GetTransform().ToWorld());
+}
+
 // Without a renderer, the room of a fighter.
 Bounds BoundsBelow(const SceneNode& node)
 {
@@ -32,9 +42,9 @@ Bounds BoundsBelow(const SceneNode& node)
     std::erase_if(renderers, [](auto* renderer) { return !renderer->IsOn(); });
     if (renderers.empty())
         return {{0, 1, 0}, {1, 1, 1}};
-    auto bounds = renderers.front()->WorldBounds();
+    auto bounds = BoundsAtRest(*renderers.front());
     for (auto* renderer : renderers)
-        bounds = bounds.Joined(renderer->WorldBounds());
+        bounds = bounds.Joined(BoundsAtRest(*renderer));
     return bounds;
 }
 

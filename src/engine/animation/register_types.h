@@ -1,0 +1,10 @@
+#pragma once
+
+namespace Lib::Engine
+{
+
+class TypeTable;
+
+void RegisterAnimationTypes(TypeTable& types);
+
+}

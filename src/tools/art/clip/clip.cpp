@@ -1,0 +1,27 @@
+#include "tools/art/clip/clip.h"
+
+#include "engine/assets/value_writer.h"
+
+using namespace Lib::Engine;
+
+namespace Lib::Art
+{
+
+void GiveClip(SourceFile& source, const Clip& clip)
+{
+    JsonValue::Array events;
+    for (auto& event : clip.Events)
+        events.push_back(JsonValue::Object{{"Time", event.Time},
+                                           {"Operation", event.Operation},
+                                           {"Argument", event.Argument.empty() ? JsonValue() : event.Argument}});
+
+    auto tracks = ValueWriter(Defaults::LeaveOut).Write(&clip.Tracks, *TypePointer<std::vector<ClipTrack>>);
+    source.Give(source.Address() + "/" + clip.Name, ContentKind::Asset,
+                JsonValue::Object{{"$type", "AnimationClip"},
+                                  {"Length", clip.Length},
+                                  {"Loops", clip.Loops},
+                                  {"Tracks", std::move(tracks)},
+                                  {"Events", std::move(events)}});
+}
+
+}
