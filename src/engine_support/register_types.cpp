@@ -7,6 +7,7 @@
 #include "engine_support/developer/fast_debug_line_drawer.h"
 #include "engine_support/device/notch_support.h"
 #include "engine_support/localization/language_config.h"
+#include "engine_support/localization/localization_checks.h"
 #include "engine_support/localization/localization_config.h"
 #include "engine_support/localization/localized_glyphweave_component.h"
 #include "engine_support/localization/translation.h"
@@ -35,6 +36,7 @@ void RegisterEngineSupportTypes(TypeTable& types)
     types.Add<Localization::LocalizationConfig>();
     types.Add<Localization::LocalizedComponent>();
     types.Add<Localization::LocalizedGlyphweaveComponent>();
+    Localization::AddLocalizationChecks();
 
     types.Add<TagObject>();
     types.Add<TagBehaviour>();

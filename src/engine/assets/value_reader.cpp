@@ -12,6 +12,7 @@
 
 #include <cmath>
 #include <limits>
+#include <set>
 
 namespace Lib::Engine
 {
@@ -20,6 +21,12 @@ namespace
 {
 
 char* Bytes(void* value) { return static_cast<char*>(value); }
+
+std::set<const TypeInfo*>& ListForms()
+{
+    static auto& records = *new std::set<const TypeInfo*>;
+    return records;
+}
 
 std::string Quoted(std::string_view text) { return JsonValue(text).ShortText(); }
 
@@ -278,11 +285,27 @@ bool ValueReader::ReadClass(void* value, const TypeInfo& type, const JsonValue& 
     if (auto* whole = type.Class->Whole)
         return Read(Bytes(value) + whole->Offset, *whole->Row->Type, json, place);
     if (!json.AsObject())
-        return Expect(type, json, place);
+        return ListForms().contains(&type) ? ReadListForm(value, *type.Class, json, place) : Expect(type, json, place);
     if (&type == TypePointer<AuthoredCall>)
         ReadCall(value, json, place);
     else
         ReadMembers(value, *type.Class, json, place);
+    return true;
+}
+
+void ValueReader::AllowListForm(const TypeInfo& record) { ListForms().insert(&record); }
+
+bool ValueReader::ReadListForm(void* value, const ClassInfo& type, const JsonValue& json, const FilePlace& place)
+{
+    auto* values = json.AsArray();
+    if (values && values->size() != type.Order.size())
+    {
+        Report(place, Format("one value or an array of {0}", type.Order.size()), Format("one of {0}", values->size()));
+        return false;
+    }
+    for (std::size_t i = 0; i < type.Order.size(); ++i)
+        if (!Read(Bytes(value) + type.Order[i].Offset, *type.Order[i].Row->Type, values ? (*values)[i] : json, place))
+            return i > 0;
     return true;
 }
 

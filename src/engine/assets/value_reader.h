@@ -44,10 +44,14 @@ public:
 
     void Report(const FilePlace& place, std::string expected, std::string found) const;
 
+    // The record may also be written as the list of its members' values, or as one value for all of them.
+    static void AllowListForm(const TypeInfo& record);
+
 private:
     bool ReadNumber(void* value, const TypeInfo& type, const JsonValue& json);
     bool ReadEnum(void* value, const TypeInfo& type, const JsonValue& json);
     bool ReadClass(void* value, const TypeInfo& type, const JsonValue& json, const FilePlace& place);
+    bool ReadListForm(void* value, const ClassInfo& type, const JsonValue& json, const FilePlace& place);
     bool ReadOptional(void* value, const TypeInfo& type, const JsonValue& json, const FilePlace& place);
     bool ReadList(void* value, const TypeInfo& type, const JsonValue& json, const FilePlace& place);
     bool ReadMap(void* value, const TypeInfo& type, const JsonValue& json, const FilePlace& place);

@@ -8,16 +8,22 @@
 namespace Lib::Engine
 {
 
-// letters to add, drop or replace
+// letters to add, drop, replace or swap with their neighbour
 static std::size_t EditsBetween(std::string_view a, std::string_view b)
 {
-    std::vector<std::size_t> row(b.size() + 1);
+    std::vector<std::size_t> row(b.size() + 1), above(row), twoAbove(row);
     std::iota(row.begin(), row.end(), 0);
-    for (char letter : a)
+    for (std::size_t i = 1; i <= a.size(); ++i)
     {
-        auto diagonal = row[0]++;
-        for (std::size_t i = 1; i < row.size(); ++i)
-            diagonal = std::exchange(row[i], std::min({row[i] + 1, row[i - 1] + 1, diagonal + (letter != b[i - 1])}));
+        twoAbove.swap(above);
+        above.swap(row);
+        row[0] = i;
+        for (std::size_t j = 1; j <= b.size(); ++j)
+        {
+            row[j] = std::min({above[j] + 1, row[j - 1] + 1, above[j - 1] + (a[i - 1] != b[j - 1])});
+            if (i > 1 && j > 1 && a[i - 1] == b[j - 2] && a[i - 2] == b[j - 1])
+                row[j] = std::min(row[j], twoAbove[j - 2] + 1);
+        }
     }
     return row.back();
 }
@@ -43,7 +49,8 @@ std::vector<std::string> NearestNames(std::string_view wanted, std::span<const s
 std::string NearestHint(std::string_view wanted, std::span<const std::string> known)
 {
     const auto nearest = NearestNames(wanted, known, 1);
-    if (nearest.empty() || EditsBetween(ToLower(wanted), ToLower(nearest.front())) > (wanted.size() + 2) / 3)
+    const auto mostEdits = wanted.size() > 1 ? (wanted.size() + 2) / 3 : 0;
+    if (nearest.empty() || EditsBetween(ToLower(wanted), ToLower(nearest.front())) > mostEdits)
         return {};
     return " (the nearest is \"" + nearest.front() + "\")";
 }

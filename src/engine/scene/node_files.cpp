@@ -74,10 +74,13 @@ bool NodeTree::ReadMembers(ITreeContext& context, const std::function<bool()>& i
             const auto i = siblings.Next++;
             auto node = reader.MakeNode((*siblings.Nodes)[i], reader.Keep({*siblings.Place, i}), nullptr);
             if (node && siblings.Parent)
-                siblings.Parent->AddChild(std::move(node));
+                NodeReader::Adopt(*siblings.Parent, std::move(node));
             else if (node)
                 _roots.push_back(std::move(node));
         }
+
+    for (auto& [node, rect] : std::exchange(_rects, {}))
+        rect.ApplyLayoutTo(*node);
 
     while (_nextPart < _parts.size())
     {
@@ -94,6 +97,7 @@ bool NodeTree::ReadMembers(ITreeContext& context, const std::function<bool()>& i
     }
     _parts = {};
     _places = {};
+    _placeNames = {};
     return true;
 }
 

@@ -1,12 +1,14 @@
 #pragma once
 
 #include "engine/assets/node_tree.h"
+#include "engine/scene/authored_rect.h"
 #include "engine/scene/scene_instance.h"
 #include "engine/scene/scene_settings.h"
 
 #include <deque>
 #include <memory>
 #include <string>
+#include <unordered_map>
 #include <vector>
 
 // Files of nodes. A .blueprint is one node, a .scene is { "settings": {...}, "roots": [ nodes ] }. A node:
@@ -20,6 +22,7 @@
 //
 //   { "use": "Preloaded/UI/Star", "name": "Star0", "set": { "Glow:Image.color": "#ffcc00", "Glow.active": false } }
 //
+// docs/interface.md tells the short forms: a class's name as a member, "rect", "params" and "slot".
 
 namespace Lib::Engine
 {
@@ -77,6 +80,8 @@ private:
     std::vector<Part> _parts;
     std::size_t _nextPart = 0;
     std::deque<FilePlace> _places; // each leads to the one before it
+    std::deque<std::string> _placeNames;
+    std::unordered_map<SceneNode*, AuthoredRect> _rects; // until all nodes are made
 };
 
 class NodeTreeReader final : public INodeTreeReader

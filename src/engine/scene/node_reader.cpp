@@ -1,13 +1,69 @@
 #include "engine/scene/node_reader.h"
 
 #include "engine/assets/value_reader.h"
+#include "engine/base/nearest_names.h"
 #include "engine/describe/type_table.h"
+#include "engine/scene/component_class.h"
 #include "engine/scene/layers.h"
+#include "engine/scene/rect_transform.h"
 
 #include <algorithm>
 
 namespace Lib::Engine
 {
+
+namespace
+{
+
+// One that is new fills its parent.
+RectTransform& NeedRect(SceneNode& node)
+{
+    if (auto* rect = FindRect(node))
+        return *rect;
+    auto& rect = static_cast<RectTransform&>(node.PutComponent(TypeOf<RectTransform>()));
+    rect.FillParent();
+    for (auto& child : node.Children())
+        NeedRect(*child);
+    return rect;
+}
+
+// The node's component of that class; a new one comes with its companions.
+Component& NeedComponent(SceneNode& node, const ClassInfo& type)
+{
+    if (&type == &TypeOf<RectTransform>())
+        return NeedRect(node);
+    for (auto& component : node.Components())
+        if (component->Whole().Class->Is(type))
+            return *component;
+    for (auto* companion : ComponentClassOf(type).Companions)
+        if (companion->New && !type.Is(*companion))
+            NeedComponent(node, *companion);
+    return node.PutComponent(type);
+}
+
+// that of the class itself before those of its bases
+const Field* MainMemberOf(const ClassInfo& type)
+{
+    for (auto field = type.Order.rbegin(); field != type.Order.rend(); ++field)
+        if (field->Row->IsMain)
+            return field->Row;
+    return nullptr;
+}
+
+std::vector<std::string> NamesOfComponents()
+{
+    std::vector<std::string> names;
+    for (auto* type : Types().All())
+        if (type->New && type->Is(TypeOf<Component>()))
+        {
+            names.push_back(type->Name);
+            if (type->OtherName)
+                names.emplace_back(type->OtherName);
+        }
+    return names;
+}
+
+}
 
 template <class T>
 bool NodeReader::Read(T& value, const JsonValue& json, const FilePlace& place)
@@ -24,33 +80,81 @@ void NodeReader::ReadLater(Object& target, const JsonValue& json, const FilePlac
 
 std::unique_ptr<SceneNode> NodeReader::MakeTemplate(const JsonValue& json, const FilePlace& place)
 {
-    return MakeNode(json, place, nullptr, true);
+    Offer unused;
+    return Make(json, place, nullptr, &unused);
 }
 
-std::unique_ptr<SceneNode> NodeReader::MakeNode(const JsonValue& json, const FilePlace& place, SceneNode* scope,
-                                                bool isTemplate)
+std::unique_ptr<SceneNode> NodeReader::MakeNode(const JsonValue& json, const FilePlace& place, SceneNode* scope)
 {
-    if (!json.AsObject())
+    return Make(json, place, scope, nullptr);
+}
+
+void NodeReader::Adopt(SceneNode& parent, std::unique_ptr<SceneNode> child)
+{
+    auto& added = parent.AddChild(std::move(child));
+    if (FindRect(parent))
+        NeedRect(added);
+}
+
+std::unique_ptr<SceneNode> NodeReader::Make(const JsonValue& json, const FilePlace& place, SceneNode* scope,
+                                            Offer* offer)
+{
+    auto* members = json.AsObject();
+    if (!members)
     {
         _context.Report(place, "a node", json.ShortText());
         return nullptr;
     }
-    std::unique_ptr<SceneNode> node;
-    if (auto* used = json.Find("use"))
-        node = MakeUsed(*used, Keep({place, "use"}));
+    Offer used;
+    auto* address = json.Find("use");
+    auto node = address ? MakeUsed(*address, place, used) : nullptr;
     if (!node)
         node = std::make_unique<SceneNode>();
-    ReadNode(*node, json, place, isTemplate ? node.get() : scope);
+    if (offer)
+        scope = node.get();
+
+    // they are for the used template, not for what stands beside them
+    if (auto* overrides = json.Find("set"))
+        ReadOverrides(*node, *overrides, Keep({place, "set"}), scope);
+
+    for (auto& member : *members)
+    {
+        auto& name = member.Name;
+        if (std::ranges::count(*members, name, &JsonMember::Name) > 1)
+        {
+            if (&member.Value == json.Find(name))
+                _context.Report({place, name}, "this member once", "it twice");
+        }
+        else if (name == "params" || name == "slot")
+        {
+            if (!offer)
+                _context.Report({place, name}, "it in the root of a template", "it in another node");
+        }
+        else if (name != "use" && name != "set")
+        {
+            ReadMember(*node, member, place, scope, used);
+        }
+    }
+
+    if (offer)
+    {
+        *offer = std::move(used);
+        if (auto* parameters = json.Find("params"))
+            ReadParameters(*node, *parameters, {place, "params"}, *offer);
+        if (auto* slot = json.Find("slot"))
+            ReadSlot(*node, *slot, {place, "slot"}, *offer);
+    }
     return node;
 }
 
-std::unique_ptr<SceneNode> NodeReader::MakeUsed(const JsonValue& json, const FilePlace& place)
+std::unique_ptr<SceneNode> NodeReader::MakeUsed(const JsonValue& json, const FilePlace& nodePlace, Offer& offer)
 {
+    const FilePlace place(nodePlace, "use");
     auto* address = json.AsText();
     auto* used = address ? _context.FindTemplate(*address) : nullptr;
     if (!used)
     {
-        _context.Report(place, "a template", json.ShortText());
+        _context.Report(place, "a template", json.ShortText() + (address ? _context.ExplainAddress(*address) : ""));
         return nullptr;
     }
     if (std::ranges::find(_used, *address) != _used.end())
@@ -58,36 +162,48 @@ std::unique_ptr<SceneNode> NodeReader::MakeUsed(const JsonValue& json, const Fil
         _context.Report(place, "a template that does not use itself", json.ShortText());
         return nullptr;
     }
+
+    // a fault in there names both places
+    auto& inTemplate = Keep({nodePlace, _tree._placeNames.emplace_back("use > " + *address + ".blueprint:")});
     _used.push_back(*address);
-    auto node = MakeTemplate(*used, place);
+    auto node = Make(*used, inTemplate, nullptr, &offer);
     _used.pop_back();
     if (node)
         node->SetName(address->substr(address->rfind('/') + 1));
     return node;
 }
 
-void NodeReader::ReadNode(SceneNode& node, const JsonValue& json, const FilePlace& place, SceneNode* scope)
+void NodeReader::ReadMember(SceneNode& node, const JsonMember& member, const FilePlace& nodePlace, SceneNode* scope,
+                            const Offer& used)
 {
-    // they are for the used template, not for what stands beside them
-    if (auto* overrides = json.Find("set"))
-        ReadOverrides(node, *overrides, Keep({place, "set"}), scope);
+    auto& [name, json] = member;
+    if (ReadOwnMember(node, name, json, {nodePlace, name}))
+        return;
 
-    auto& members = *json.AsObject();
-    for (auto& [name, value] : members)
+    auto& place = Keep({nodePlace, name});
+    if (name == "components")
+        return ReadComponents(node, json, place, scope);
+    if (name == "children")
+        return ReadChildren(used.Slot ? *used.Slot : node, json, place, scope);
+    if (auto parameter = used.Parameters.find(name); parameter != used.Parameters.end())
     {
-        const FilePlace memberPlace(place, name);
-        if (std::ranges::count(members, name, &JsonMember::Name) > 1)
-        {
-            if (&value == json.Find(name))
-                _context.Report(memberPlace, "this member once", "it twice");
-        }
-        else if (name == "components")
-            ReadComponents(node, value, Keep(memberPlace), scope);
-        else if (name == "children")
-            ReadChildren(node, value, Keep(memberPlace), scope);
-        else if (name != "use" && name != "set" && !ReadOwnMember(node, name, value, memberPlace))
-            _context.Report(memberPlace, "a member of nodes", JsonValue(name).ShortText());
+        for (auto& setting : parameter->second)
+            Apply(setting, json, place, scope);
+        return;
     }
+    if (auto* type = FindComponentClass(name))
+        return ReadShortComponent(node, *type, json, place, scope);
+    ReportUnknownMember(name, place, used);
+}
+
+void NodeReader::ReportUnknownMember(std::string_view name, const FilePlace& place, const Offer& used)
+{
+    auto known = NamesOfComponents();
+    known.insert(known.end(), {"use", "set", "params", "slot", "name", "layer", "active", "position", "rotation",
+                               "scale", "rect", "components", "children"});
+    for (auto& [parameter, settings] : used.Parameters)
+        known.emplace_back(parameter);
+    _context.Report(place, "a member of nodes, a parameter or a class of components", QuotedWithNearest(name, known));
 }
 
 bool NodeReader::ReadOwnMember(SceneNode& node, std::string_view name, const JsonValue& json, const FilePlace& place)
@@ -98,6 +214,10 @@ bool NodeReader::ReadOwnMember(SceneNode& node, std::string_view name, const Jso
         std::string text;
         if (Read(text, json, place))
             node.SetName(std::move(text));
+    }
+    else if (name == "rect")
+    {
+        ReadRect(node, json, place);
     }
     else if (name == "layer")
     {
@@ -138,6 +258,13 @@ bool NodeReader::ReadOwnMember(SceneNode& node, std::string_view name, const Jso
     return true;
 }
 
+void NodeReader::ReadRect(SceneNode& node, const JsonValue& json, const FilePlace& place)
+{
+    auto& authored = _tree._rects[&node];
+    authored.Read(json, place, std::bind_front(&ITreeContext::Report, &_context));
+    authored.ApplyTo(NeedRect(node));
+}
+
 void NodeReader::ReadComponents(SceneNode& node, const JsonValue& json, const FilePlace& place, SceneNode* scope)
 {
     auto* components = json.AsArray();
@@ -151,14 +278,18 @@ void NodeReader::ReadComponents(SceneNode& node, const JsonValue& json, const Fi
         auto& component = (*components)[i];
         auto& componentPlace = Keep({place, i});
         auto* named = component.Find("$type");
-        auto* type = named && named->AsText() ? Types().Find(*named->AsText()) : nullptr;
-        if (!type || !type->New || !type->Is(TypeOf<Component>()))
+        auto* type = named && named->AsText() ? FindComponentClass(*named->AsText()) : nullptr;
+        if (!named)
         {
-            _context.Report(named ? FilePlace(componentPlace, "$type") : componentPlace,
-                            named ? "a class of components" : "an object with \"$type\"",
-                            named                  ? named->ShortText()
-                            : component.AsObject() ? "none"
-                                                   : component.ShortText());
+            _context.Report(componentPlace, "an object with \"$type\"",
+                            component.AsObject() ? "none" : component.ShortText());
+            continue;
+        }
+        if (!type || !type->New)
+        {
+            _context.Report({componentPlace, "$type"}, "a class of components",
+                            named->AsText() ? QuotedWithNearest(*named->AsText(), NamesOfComponents())
+                                            : named->ShortText());
             continue;
         }
         // the transform that a used template brought is changed, not replaced
@@ -166,6 +297,18 @@ void NodeReader::ReadComponents(SceneNode& node, const JsonValue& json, const Fi
         auto& made = transform.Whole().Class->Is(*type) ? transform : node.PutComponent(*type);
         ReadLater(made, component, componentPlace, scope);
     }
+    if (FindRect(node))
+        for (auto& child : node.Children())
+            NeedRect(*child);
+}
+
+void NodeReader::ReadShortComponent(SceneNode& node, const ClassInfo& type, const JsonValue& json,
+                                    const FilePlace& place, SceneNode* scope)
+{
+    if (!type.New && !_tree.FindComponent(node, type, 0))
+        return _context.Report(place, "a class that can be made, or such a component on the node", type.Name);
+    auto* main = json.AsObject() ? nullptr : MainMemberOf(type);
+    ReadLater(NeedComponent(node, type), json, place, scope, main ? main->FileName() : "");
 }
 
 void NodeReader::ReadChildren(SceneNode& node, const JsonValue& json, const FilePlace& place, SceneNode* scope)
@@ -183,50 +326,7 @@ void NodeReader::ReadChildren(SceneNode& node, const JsonValue& json, const File
     }
     for (std::size_t i = 0; i < children->size(); ++i)
         if (auto child = MakeNode((*children)[i], Keep({place, i}), scope))
-            node.AddChild(std::move(child));
-}
-
-void NodeReader::ReadOverrides(SceneNode& node, const JsonValue& json, const FilePlace& place, SceneNode* scope)
-{
-    auto* overrides = json.AsObject();
-    if (!overrides)
-    {
-        _context.Report(place, "an object", json.ShortText());
-        return;
-    }
-    for (auto& member : *overrides)
-        ReadOverride(node, member, Keep({place, member.Name}), scope);
-}
-
-// "Glow/Ring:Image.color", ":Image.color" for the node itself, "Glow.active" for what nodes have.
-void NodeReader::ReadOverride(SceneNode& node, const JsonMember& member, const FilePlace& place, SceneNode* scope)
-{
-    const std::string_view key = member.Name;
-    const auto colon = key.find(':');
-    const auto nodeEnd = std::min(colon, key.rfind('.'));
-    auto* target = static_cast<SceneNode*>(_tree.FindNode(&node, key.substr(0, nodeEnd)));
-    if (nodeEnd == std::string_view::npos || !target)
-    {
-        _context.Report(place, "the path of a node and its member", JsonValue(key).ShortText());
-        return;
-    }
-    if (colon == std::string_view::npos)
-    {
-        if (!ReadOwnMember(*target, key.substr(nodeEnd + 1), member.Value, place))
-            _context.Report(place, "a member of nodes", JsonValue(key.substr(nodeEnd + 1)).ShortText());
-        return;
-    }
-
-    // full names of classes have points of their own
-    const auto rest = key.substr(colon + 1);
-    for (auto point = rest.find('.'); point != std::string_view::npos; point = rest.find('.', point + 1))
-        if (auto* type = Types().Find(rest.substr(0, point)))
-            if (auto* component = _tree.FindComponent(*target, *type, 0))
-            {
-                ReadLater(*component, member.Value, place, scope, rest.substr(point + 1));
-                return;
-            }
-    _context.Report(place, "a component of " + target->Name() + " and its member", JsonValue(rest).ShortText());
+            Adopt(node, std::move(child));
 }
 
 }

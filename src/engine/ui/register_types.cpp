@@ -1,10 +1,12 @@
 #include "engine/ui/register_types.h"
 
 #include "engine/describe/type_table.h"
+#include "engine/ui/appears_late.h"
 #include "engine/ui/canvas/register_types.h"
 #include "engine/ui/controls/register_types.h"
 #include "engine/ui/text/register_types.h"
 #include "engine/ui/text_label.h"
+#include "engine/ui/unchecked.h"
 
 namespace Lib::Engine
 {
@@ -15,6 +17,8 @@ void RegisterUiTypes(TypeTable& types)
     RegisterCanvasTypes(types);
     types.Add<TextLabel>();
     RegisterControlTypes(types);
+    types.Add<AppearsLate>();
+    types.Add<Unchecked>();
 }
 
 }

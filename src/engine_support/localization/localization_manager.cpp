@@ -122,8 +122,7 @@ static std::optional<std::int64_t> CountIn(const NamedParameters& namedParams)
     return std::nullopt;
 }
 
-// The keys of a text as they stand in it: "{{battle.kills}}".
-static std::vector<std::string_view> KeysIn(std::string_view text)
+std::vector<std::string_view> LocalizationManager::KeysIn(std::string_view text)
 {
     std::vector<std::string_view> keys;
     for (auto start = text.find("{{"); start != std::string_view::npos; start = text.find("{{", start))

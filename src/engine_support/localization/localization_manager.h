@@ -61,6 +61,9 @@ public:
 
     static std::string WrapKey(std::string_view localizationKey);
 
+    // The keys of a text as they stand in it: "{{battle.kills}}".
+    static std::vector<std::string_view> KeysIn(std::string_view text);
+
 private:
     std::string LookUp(std::string_view key, std::string_view defaultString, bool logWarning) const;
 

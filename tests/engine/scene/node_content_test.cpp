@@ -87,10 +87,9 @@ TEST_F(NodeContentTest, NodesKeepTheRulesOfTheirComponents)
         {R"({ "components": [{ "$type": "RectTransform" }, { "$type": "Switch" }, { "$type": "Switch" }] })",
          ":Switch[1]: expected one Switch on a node, found another one"},
         {R"({ "layer": "Cellar" })", "layer: expected the name of a layer, found \"Cellar\""},
-        {R"({ "use": "A" })", "use.use: expected a template that does not use itself, found \"A\""},
+        {R"({ "use": "A" })", "use > A.blueprint: use: expected a template that does not use itself, found \"A\""},
         {R"({ "use": "B" })", "use: expected a template, found \"B\""},
-        {R"({ "set": { "Roof.active": false } })",
-         "set.Roof.active: expected the path of a node and its member, found \"Roof.active\""},
+        {R"({ "set": { "Roof.active": false } })", "set.Roof.active: expected the path of a node, found \"Roof\""},
     };
     for (auto& c : cases)
         EXPECT_EQ(Build({{"A.blueprint", c.Node}}).Faults,

@@ -191,15 +191,15 @@ TEST_F(NodeFilesTest, ReportsMistakesAndReadsTheRest)
         Faults,
         (Events{
             R"(Bad.blueprint: layer: expected the name of a layer, found "Nowhere")",
-            R"(Bad.blueprint: colour: expected a member of nodes, found "colour")",
+            R"(Bad.blueprint: colour: expected a member of nodes, a parameter or a class of components, found "colour")",
             R"(Bad.blueprint: position: expected an array of 3, found one of 2)",
             R"(Bad.blueprint: active: expected this member once, found it twice)",
             R"(Bad.blueprint: components[0].$type: expected a class of components, found "Sword")",
             R"(Bad.blueprint: components[1]: expected an object with "$type", found none)",
             R"(Bad.blueprint: children[0]: expected a node, found 5)",
             R"(Bad.blueprint: children[1].use: expected a template, found "Nothing")",
-            R"(Bad.blueprint: children[2].use.children[0].use: expected a template that does not use itself, found "Loop")",
-            R"(Bad.blueprint: children[2].set.Left.active: expected the path of a node and its member, found "Left.active")",
+            R"(Bad.blueprint: children[2].use > Loop.blueprint: children[0].use: expected a template that does not use itself, found "Loop")",
+            R"(Bad.blueprint: children[2].set.Left.active: expected the path of a node, found "Left")",
             R"(Bad.blueprint: children[2].set.:Fighter.Hand: expected a component of Loop and its member, found "Fighter.Hand")",
             R"(Bad.blueprint: components[2].Hand: expected a reference to SceneNode, found "@Nobody")",
         }));

@@ -8,6 +8,7 @@
 #include "engine/ui/graphics/four_color_gradient.h"
 #include "engine/ui/graphics/image.h"
 #include "engine/ui/graphics/raw_image.h"
+#include "engine/ui/layout/authored_layout.h"
 #include "engine/ui/layout/fitters.h"
 #include "engine/ui/layout/grid_layout_group.h"
 #include "engine/ui/layout/layout_element.h"
@@ -46,6 +47,7 @@ void RegisterCanvasTypes(TypeTable& types)
     types.Add<ContentSizeFitter>();
     types.Add<AspectMode>();
     types.Add<AspectRatioFitter>();
+    InstallAuthoredLayout();
 }
 
 }

@@ -2,6 +2,7 @@
 
 #include "engine/describe/type_table.h"
 #include "engine/ui/controls/button.h"
+#include "engine/ui/controls/control_checks.h"
 #include "engine/ui/controls/scrollbar.h"
 #include "engine/ui/controls/slider.h"
 #include "engine/ui/controls/toggle.h"
@@ -26,6 +27,8 @@ void RegisterControlTypes(TypeTable& types)
     types.Add<ScrollView>();
     types.Add<ListAdapter>();
     types.Add<SampleRows>();
+
+    AddControlChecks();
 }
 
 }

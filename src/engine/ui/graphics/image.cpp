@@ -159,7 +159,7 @@ void Describe(EnumBuilder<FillOrigin>& values)
 void Image::Describe(TypeBuilder<Image>& type)
 {
     type.Define<Graphic>({
-        FIELD(_sprite, .Json = "sprite"),
+        FIELD(_sprite, .Json = "sprite", .IsMain = true),
         FIELD(_keepsAspect, .Json = "keepAspect"),
         FIELD(_isTiled, .Json = "tiled"),
         FIELD(_fill, .Json = "fill"),

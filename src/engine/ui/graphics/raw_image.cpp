@@ -27,7 +27,8 @@ void RawImage::FillMesh(MeshBuilder& mesh)
 
 void RawImage::Describe(TypeBuilder<RawImage>& type)
 {
-    type.Define<Graphic>({FIELD(_texture, .Json = "texture"), FIELD(_coordinates, .Json = "coordinates")});
+    type.Define<Graphic>(
+        {FIELD(_texture, .Json = "texture", .IsMain = true), FIELD(_coordinates, .Json = "coordinates")});
 }
 
 }

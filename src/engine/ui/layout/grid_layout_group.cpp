@@ -86,6 +86,7 @@ void GridLayoutGroup::Describe(TypeBuilder<GridLayoutGroup>& type)
         FIELD(_constraint, .Json = "constraint"),
         FIELD(_constraintCount, .Json = "count"),
     });
+    type.AlsoCalled("Grid");
 }
 
 }

@@ -1,5 +1,6 @@
 #include "engine/ui/layout/layout_group.h"
 
+#include "engine/assets/value_reader.h"
 #include "engine/describe/type_builder.h"
 #include "engine/ui/canvas/enabled_parts.h"
 
@@ -61,6 +62,7 @@ void LayoutPadding::Describe(TypeBuilder<LayoutPadding>& type)
         FIELD(Right, .Json = "right"),
         FIELD(Bottom, .Json = "bottom"),
     });
+    ValueReader::AllowListForm(*TypePointer<LayoutPadding>);
 }
 
 void LayoutGroup::Describe(TypeBuilder<LayoutGroup>& type)

@@ -83,7 +83,15 @@ void LineLayoutGroup::Describe(TypeBuilder<LineLayoutGroup>& type)
     type.Define<LayoutGroup>({FIELD(_spacing, .Json = "spacing")});
 }
 
-void HorizontalLayoutGroup::Describe(TypeBuilder<HorizontalLayoutGroup>& type) { type.Define<LineLayoutGroup>({}); }
-void VerticalLayoutGroup::Describe(TypeBuilder<VerticalLayoutGroup>& type) { type.Define<LineLayoutGroup>({}); }
+void HorizontalLayoutGroup::Describe(TypeBuilder<HorizontalLayoutGroup>& type)
+{
+    type.Define<LineLayoutGroup>({});
+    type.AlsoCalled("Row");
+}
+void VerticalLayoutGroup::Describe(TypeBuilder<VerticalLayoutGroup>& type)
+{
+    type.Define<LineLayoutGroup>({});
+    type.AlsoCalled("Column");
+}
 
 }
