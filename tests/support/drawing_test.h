@@ -33,12 +33,13 @@ protected:
     static constexpr Color Green{0, 1, 0, 1};
     static constexpr Color Blue{0, 0, 1, 1};
 
-    DrawingTest()
+    explicit DrawingTest(void (*registerMoreTypes)(TypeTable&) = [](TypeTable&) {})
     {
         ResetLoop();
         RegisterAssetTypes(Types());
         RegisterSceneTypes(Types());
         RegisterRenderTypes(Types());
+        registerMoreTypes(Types());
         Types().Seal();
         RegisterShaderImporter();
         RegisterPaintingImporter();

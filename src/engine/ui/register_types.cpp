@@ -5,7 +5,6 @@
 #include "engine/ui/canvas/register_types.h"
 #include "engine/ui/controls/register_types.h"
 #include "engine/ui/text/register_types.h"
-#include "engine/ui/text_label.h"
 #include "engine/ui/unchecked.h"
 
 namespace Lib::Engine
@@ -15,7 +14,6 @@ void RegisterUiTypes(TypeTable& types)
 {
     RegisterTextTypes(types);
     RegisterCanvasTypes(types);
-    types.Add<TextLabel>();
     RegisterControlTypes(types);
     types.Add<AppearsLate>();
     types.Add<Unchecked>();
