@@ -3,6 +3,7 @@
 #include "engine/describe/type_table.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/controls/control_checks.h"
+#include "engine/ui/controls/input_field.h"
 #include "engine/ui/controls/scrollbar.h"
 #include "engine/ui/controls/slider.h"
 #include "engine/ui/controls/toggle.h"
@@ -23,6 +24,7 @@ void RegisterControlTypes(TypeTable& types)
     types.Add<ToggleGroup>();
     types.Add<Toggle>();
     types.Add<Slider>();
+    types.Add<InputField>();
     types.Add<Scrollbar>();
     types.Add<ScrollView>();
     types.Add<ListAdapter>();

@@ -19,7 +19,7 @@ namespace
 constexpr float largestPixelSize = 384;
 
 // Below this size whole pixels would space letters unevenly, so each is kept at three places within a pixel.
-constexpr float smallPixelSize = 24;
+constexpr float smallPixelSize = 48;
 
 enum class Layer
 {

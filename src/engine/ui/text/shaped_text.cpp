@@ -101,8 +101,13 @@ FontFace* ShapedText::FaceFor(char32_t character, const LetterLook& look) const
     auto* settings = TextSettings::Installed();
     if (auto* face = settings ? FirstWith(character, settings->FallbackFonts) : nullptr)
         return face;
-    auto* face = FirstWith(character, Theme::Current().FallbackFonts);
-    return face ? face : own;
+    const auto& fallbacks = Theme::Current().FallbackFonts;
+    if (auto* face = FirstWith(character, fallbacks))
+        return face;
+
+    // the fallback's box is a plain one: the title font has a bar code in its place
+    auto* plain = FirstWith(' ', fallbacks);
+    return plain ? plain : own;
 }
 
 void ShapedText::AddRun(std::size_t first, std::size_t end, FontFace& face)

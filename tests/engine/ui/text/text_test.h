@@ -18,15 +18,15 @@ class TextTest : public DrawingTest
 protected:
     using Sources = std::map<std::string, std::string>;
 
-    TextTest() : DrawingTest(RegisterUiTypes)
+    explicit TextTest(Sources files = {}) : DrawingTest(RegisterUiTypes)
     {
         RegisterFontImporter();
         StartCanvases();
         Screen::Width = 1920;
         Screen::Height = 1080;
         auto build = std::make_unique<MemoryFolder>();
-        EXPECT_EQ(FaultsOf({}, *build, true), std::vector<std::string>());
-        StartContent(std::move(build), FileForm::Build);
+        EXPECT_EQ(FaultsOf(std::move(files), *build, true), std::vector<std::string>());
+        Content = &StartContent(std::move(build), FileForm::Build);
         Root = &MakeNode("Canvas").AddComponent<Canvas>()->Node();
     }
 
@@ -64,6 +64,7 @@ protected:
         return label;
     }
 
+    AssetStore* Content = nullptr;
     Ref<SceneNode> Root;
 };
 
