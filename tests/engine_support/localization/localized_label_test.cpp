@@ -1,3 +1,4 @@
+#include "engine/ui/canvas/canvas.h"
 #include "engine_support/localization/localized_component_extension.h"
 #include "tests/engine/scene/recorder.h"
 #include "tests/engine_support/localization/spoken_languages.h"
@@ -42,6 +43,16 @@ TEST_F(LocalizedLabel, FindsItsTextAfterAChangeBeforeItsStart)
 {
     Languages.Choose(SystemLanguage::Russian);
     Languages.Choose(SystemLanguage::English);
+    RunFrame(0);
+    EXPECT_EQ(Label->Caption(), "Hello!");
+}
+
+TEST_F(LocalizedLabel, IsTranslatedBeforeItIsDrawnHoweverLateItCame)
+{
+    StartCanvases();
+    Languages.Choose(SystemLanguage::English);
+    Node->SetActive(false);
+    SetStepWork(StepKind::LateUpdates, [&] { Node->SetActive(true); });
     RunFrame(0);
     EXPECT_EQ(Label->Caption(), "Hello!");
 }

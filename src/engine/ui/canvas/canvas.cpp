@@ -3,6 +3,7 @@
 #include "engine/describe/type_builder.h"
 #include "engine/device/screen.h"
 #include "engine/loop/frame_loop.h"
+#include "engine/scene/frame_calls.h"
 #include "engine/scene/scene_node.h"
 #include "engine/ui/canvas/canvas_overlay.h"
 #include "engine/ui/layout/layout.h"
@@ -93,9 +94,17 @@ void Canvas::Describe(TypeBuilder<Canvas>& type)
 
 void GraphicRaycaster::Describe(TypeBuilder<GraphicRaycaster>& type) { type.Define<Component>({}); }
 
+// Nodes that came late in the frame, as the rows of a list, start before they are seen: a label would show its key.
+static void FinishCanvases()
+{
+    Layout::Update();
+    FrameCalls::RunStarts();
+    Layout::Update();
+}
+
 void StartCanvases()
 {
-    SetStepWork(StepKind::CanvasLayout, &Layout::Update);
+    SetStepWork(StepKind::CanvasLayout, &FinishCanvases);
     Overlays::Add(CanvasOverlay::Instance());
 }
 
