@@ -137,7 +137,10 @@ std::uint32_t AppSettings::GetServerPort()
     return CustomServerPort ? *CustomServerPort : ToPort(AnnouncedPort);
 }
 
-std::uint32_t AppSettings::GetTutorialServerPort() { return IsInEngineEditor() ? ToPort(TutorialServerPort) : 5556; }
+std::uint32_t AppSettings::GetTutorialServerPort()
+{
+    return OtherTutorialServerPort.value_or(IsInEngineEditor() ? ToPort(TutorialServerPort) : 5556);
+}
 
 Lib::Basis::MetaServerCredentials AppSettings::GetMetaServerCredentials()
 {

@@ -74,6 +74,9 @@ struct AppSettings : DeveloperPreferences
     static inline std::string CustomServerIp;
     static inline std::optional<std::uint32_t> CustomServerPort;
 
+    // Where the tutorial server listens, if its own port was taken.
+    static inline std::optional<std::uint32_t> OtherTutorialServerPort;
+
     // Where the battle server announces itself. A negative stored port is an OverflowError.
     static std::string GetServerIp();
     static std::uint32_t GetServerPort();

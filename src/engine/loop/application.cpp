@@ -144,10 +144,15 @@ void RequestQuit(int code)
 
 bool IsQuitRequested() { return isQuitRequested; }
 
-int RunLoop()
+void QuitOnSignals()
 {
     for (int signal : {SIGINT, SIGTERM})
         std::signal(signal, [](int) { isQuitRequested = true; });
+}
+
+int RunLoop()
+{
+    QuitOnSignals();
 
     auto next = std::chrono::steady_clock::now();
     while (!isQuitRequested)

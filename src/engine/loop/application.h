@@ -40,7 +40,10 @@ EventList<>& Quitting();
 void RequestQuit(int code = 0);
 bool IsQuitRequested();
 
-// Runs frames until somebody asks to quit, as SIGINT and SIGTERM do. Then ends the parts of the program in
+// From now on SIGINT and SIGTERM ask to quit, and kill nothing. For programs that take long to reach RunLoop.
+void QuitOnSignals();
+
+// Runs frames until somebody asks to quit, as those signals do. Then ends the parts of the program in
 // order and returns the exit code.
 int RunLoop();
 

@@ -1,5 +1,8 @@
 #include "engine/net/udp_exchange.h"
 
+#include <sys/eventfd.h>
+#include <unistd.h>
+
 namespace Lib::Engine
 {
 
@@ -14,11 +17,29 @@ std::size_t SizeOf(const UdpEvent& event)
 
 }
 
+// Without files left there is no socket either, and that is reported.
+UdpExchange::UdpExchange() : _wakeFile(eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC)) {}
+UdpExchange::~UdpExchange() { close(_wakeFile); }
+
+void UdpExchange::Wake() const { eventfd_write(_wakeFile, 1); }
+
+void UdpExchange::ForgetWakes() const
+{
+    eventfd_t count;
+    eventfd_read(_wakeFile, &count);
+}
+
 void UdpExchange::Send(UdpMessage message)
 {
-    const std::lock_guard lock(_lock);
-    if (!_isClosed)
-        _messages.push_back(std::move(message));
+    std::unique_lock lock(_lock);
+    if (_isClosed)
+        return;
+    _messages.push_back(std::move(message));
+    const bool isFirst = _messages.size() == 1;
+    lock.unlock();
+
+    if (isFirst)
+        Wake();
 }
 
 std::vector<UdpEvent> UdpExchange::TakeEvents()

@@ -46,13 +46,19 @@ class UdpExchange
 public:
     static constexpr std::size_t MostUnpolled = 16 << 20;
 
+    UdpExchange();
+    ~UdpExchange();
+
     // main thread
 
+    // The first of those that wait wakes the thread.
     void Send(UdpMessage message);
 
     // Those that waited when it was called. Given back when they are done with, they save the next call its memory.
     std::vector<UdpEvent> TakeEvents();
     void GiveBack(std::vector<UdpEvent> taken);
+
+    void Wake() const;
 
     // drops everything, also what comes later
     void Close();
@@ -60,12 +66,17 @@ public:
 
     // the manager's thread
 
+    // Readable after a Wake, until the wakes are forgotten. Forget them before taking the messages.
+    int WakeFile() const { return _wakeFile; }
+    void ForgetWakes() const;
+
     std::vector<UdpMessage> TakeMessages();
 
     // False when the main thread has left more than MostUnpolled bytes of this peer's messages waiting.
     bool Post(UdpEvent event);
 
 private:
+    const int _wakeFile;
     std::mutex _lock;
     std::vector<UdpMessage> _messages;
     std::deque<UdpEvent> _events;

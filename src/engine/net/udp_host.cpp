@@ -13,6 +13,7 @@
 #include <future>
 #include <map>
 #include <optional>
+#include <poll.h>
 #include <random>
 #include <system_error>
 #include <thread>
@@ -139,20 +140,49 @@ public:
         Start();
     }
 
+    int Port() const override { return _host->address.port; }
+
 private:
     void Start()
     {
         _thread = std::jthread([this](const std::stop_token& stop) {
             _served = this;
+            const std::stop_callback wake(stop, [&] { _exchange->Wake(); });
             while (!stop.stop_requested())
             {
                 CallServer();
                 SendMessages();
-                Service();
+                const bool isDone = Service();
                 LookAfterPeers();
+                if (isDone)
+                    Sleep();
             }
             SayFarewell();
         });
+    }
+
+    // until a datagram comes, the main thread sends, or there is something to look after
+    void Sleep()
+    {
+        pollfd sources[] = {{.fd = _host->socket, .events = POLLIN, .revents = 0},
+                            {.fd = _exchange->WakeFile(), .events = POLLIN, .revents = 0}};
+        poll(sources, std::size(sources), static_cast<int>(LongestSleep().count()));
+        if (sources[1].revents == 0)
+            return;
+        std::this_thread::sleep_for(milliseconds(_settings.UpdateMs));
+        _exchange->ForgetWakes();
+    }
+
+    // ENet repeats what is lost only when it is called. Pings and time-outs can wait longer.
+    milliseconds LongestSleep() const
+    {
+        const bool isAwaitingAnswer = std::ranges::any_of(_links, [](auto& entry) {
+            const Link& link = entry.second;
+            return !link.IsConnected || !enet_list_empty(&link.Slot->sentReliableCommands);
+        });
+        if (_serverAddress.valid())
+            return milliseconds(1);
+        return milliseconds(isAwaitingAnswer ? 10 : _links.empty() ? 100 : 25);
     }
 
     // as soon as its address is known
@@ -193,15 +223,22 @@ private:
             enet_packet_destroy(packet);
     }
 
-    void Service()
+    // False when ENet may have more to do at once: it stops at every change of a connection.
+    bool Service()
     {
         ENetEvent event;
         errno = 0;
-        int result = enet_host_service(_host.get(), &event, static_cast<enet_uint32>(_settings.UpdateMs));
+        int result = enet_host_service(_host.get(), &event, 0);
         if (result < 0)
             Report(errno);
+
+        bool isDone = true;
         for (; result > 0; result = enet_host_check_events(_host.get(), &event))
+        {
+            isDone &= event.type == ENET_EVENT_TYPE_RECEIVE;
             Handle(event);
+        }
+        return isDone;
     }
 
     void Report(int error)
@@ -422,9 +459,11 @@ private:
 
 }
 
-std::unique_ptr<UdpHost> UdpHost::Listen(const UdpSettings& settings, std::shared_ptr<UdpExchange> exchange, int port)
+std::unique_ptr<UdpHost> UdpHost::Listen(const UdpSettings& settings, std::shared_ptr<UdpExchange> exchange, int port,
+                                         ListenOn addresses)
 {
-    const ENetAddress local{.host = ENET_HOST_ANY, .port = static_cast<enet_uint16>(port)};
+    const ENetAddress local{.host = addresses == ListenOn::Loopback ? htonl(INADDR_LOOPBACK) : INADDR_ANY,
+                            .port = static_cast<enet_uint16>(port)};
     HostPointer enet = OpenHost(&local, MostPlayers);
     if (!enet)
         throw IoError(fmt::format("Cannot listen on UDP port {}: {}.", port, std::system_category().message(errno)));

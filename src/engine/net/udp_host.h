@@ -13,12 +13,15 @@ namespace Lib::Engine
 class UdpHost
 {
 public:
-    static std::unique_ptr<UdpHost> Listen(const UdpSettings& settings, std::shared_ptr<UdpExchange> exchange,
-                                           int port);
+    static std::unique_ptr<UdpHost> Listen(const UdpSettings& settings, std::shared_ptr<UdpExchange> exchange, int port,
+                                           ListenOn addresses);
     static std::unique_ptr<UdpHost> Connect(const UdpSettings& settings, std::shared_ptr<UdpExchange> exchange,
                                             std::shared_ptr<Peer> server, std::string address, int port);
 
     virtual ~UdpHost() = default;
+
+    // of a server
+    virtual int Port() const = 0;
 };
 
 }

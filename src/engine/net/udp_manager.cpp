@@ -26,10 +26,11 @@ UdpManager::UdpManager(UdpSettings settings)
 
 UdpManager::~UdpManager() { Stop(); }
 
-void UdpManager::Listen(int port)
+int UdpManager::Listen(int port, ListenOn addresses)
 {
     RequireStart(port);
-    _host = UdpHost::Listen(_settings, _exchange, port);
+    _host = UdpHost::Listen(_settings, _exchange, port, addresses);
+    return _host->Port();
 }
 
 std::shared_ptr<Peer> UdpManager::Connect(const std::string& address, int port)

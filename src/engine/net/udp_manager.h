@@ -22,11 +22,18 @@ struct UdpSettings
     int PingMs = 500;         // also the period of latency reports
     int Attempts = 5;         // connection requests
     int AttemptDelayMs = 500; // Attempts * AttemptDelayMs later an unanswered connection has failed
-    int UpdateMs = 1;         // rest of the manager's thread between its passes
+    int UpdateMs = 1;         // messages wait so long for others, to share their datagram
 
     // for developers: messages take 50 to 65 ms longer, 5 % of the datagrams get lost
     bool SimulateLatency = false;
     bool SimulateLoss = false;
+};
+
+// Who can reach a server.
+enum class ListenOn
+{
+    AllAddresses,
+    Loopback
 };
 
 enum class DisconnectReason
@@ -50,8 +57,8 @@ public:
     explicit UdpManager(UdpSettings settings);
     ~UdpManager();
 
-    // Accepts players on all local addresses. Throws IoError when the port is taken.
-    void Listen(int port);
+    // Accepts players, and answers the port: for 0 it takes a free one. Throws IoError when the port is taken.
+    int Listen(int port, ListenOn addresses = ListenOn::AllAddresses);
 
     // The connection is made from any free port while the caller goes on.
     std::shared_ptr<Peer> Connect(const std::string& address, int port);

@@ -16,9 +16,9 @@ std::shared_ptr<IClientResource> GlobalUdpNetwork::CreateClientResource(std::str
     return std::make_shared<GlobalUdp::GlobalUdpClientResource>(std::move(address), port, _poller);
 }
 
-std::shared_ptr<IServerResource> GlobalUdpNetwork::CreateServerResource(std::uint32_t port)
+std::shared_ptr<IServerResource> GlobalUdpNetwork::CreateServerResource(std::uint32_t port, Engine::ListenOn addresses)
 {
-    return std::make_shared<GlobalUdp::GlobalUdpServerResource>(port, _poller);
+    return std::make_shared<GlobalUdp::GlobalUdpServerResource>(port, addresses, _poller);
 }
 
 }

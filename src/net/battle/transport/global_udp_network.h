@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/net/udp_manager.h"
+
 #include <cstdint>
 #include <memory>
 #include <string>
@@ -28,8 +30,9 @@ public:
 
     std::shared_ptr<IClientResource> CreateClientResource(std::string address, std::uint32_t port);
 
-    // It listens already. Throws an IoError when the port is taken.
-    std::shared_ptr<IServerResource> CreateServerResource(std::uint32_t port);
+    // It listens already. Port 0 is any free one. Throws an IoError when the port is taken.
+    std::shared_ptr<IServerResource> CreateServerResource(std::uint32_t port,
+                                                          Engine::ListenOn addresses = Engine::ListenOn::AllAddresses);
 
 private:
     const std::shared_ptr<GlobalUdp::EventPoller> _poller;

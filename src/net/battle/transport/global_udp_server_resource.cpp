@@ -1,9 +1,11 @@
 #include "net/battle/transport/global_udp_server_resource.h"
 
 #include "engine/base/engine_log.h"
+#include "engine/loop/delayed_call.h"
 #include "engine/net/message_compression.h"
 #include "net/battle/transport/battle_frame.h"
 #include "net/battle/transport/event_poller.h"
+#include "net/battle/transport/peer_log.h"
 
 #include <algorithm>
 
@@ -26,6 +28,7 @@ public:
     }
 
     std::shared_ptr<Engine::Peer> Peer; // the one that called last
+    Engine::DelayedCall Forgetting;
 
 private:
     std::vector<std::uint8_t> _frame;
@@ -50,16 +53,17 @@ private:
     const RequestId& _requestId;
 };
 
-GlobalUdpServerResource::GlobalUdpServerResource(std::uint32_t port, std::shared_ptr<EventPoller> poller)
+GlobalUdpServerResource::GlobalUdpServerResource(std::uint32_t port, Engine::ListenOn addresses,
+                                                 std::shared_ptr<EventPoller> poller)
     : _poller(std::move(poller)),
-      _netManager(std::make_shared<Engine::UdpManager>(MakeUdpSettings()))
+      _netManager(std::make_shared<Engine::UdpManager>(MakeUdpSettings())),
+      _port(static_cast<std::uint32_t>(_netManager->Listen(static_cast<int>(port), addresses)))
 {
-    _netManager->Listen(static_cast<int>(port));
     _netManager->ConnectionRequested.Add({this, &GlobalUdpServerResource::HandleRequested});
     _netManager->PeerDisconnected.Add({this, &GlobalUdpServerResource::HandleDisconnected});
     _netManager->DataReceived.Add({this, &GlobalUdpServerResource::HandleReceived});
     _poller->Add(_netManager);
-    EngineLog::Info("[Server] Started at port {0}.", port);
+    EngineLog::Info("[Server] Started at port {0}.", _port);
 }
 
 GlobalUdpServerResource::~GlobalUdpServerResource() { Close(); }
@@ -79,13 +83,38 @@ void GlobalUdpServerResource::Dispose()
 void GlobalUdpServerResource::HandleRequested(const std::shared_ptr<Peer>& peer)
 {
     _peers.try_emplace(peer->Number());
-    EngineLog::Info("[Server] request accepted for peer {0} ep: {1}.", peer->Number(), peer->EndPoint());
+    if (PeerLog::Admits())
+        EngineLog::Info("[Server] request accepted for peer {0} ep: {1}.", peer->Number(), peer->EndPoint());
 }
 
 void GlobalUdpServerResource::HandleDisconnected(const std::shared_ptr<Peer>& peer, Engine::DisconnectReason reason)
 {
-    if (_peers.erase(peer->Number()) > 0)
+    const auto gone = _peers.extract(peer->Number());
+    if (!gone)
+        return;
+    const Guid player = gone.mapped().Player;
+    if (PeerLog::Admits(player))
         EngineLog::Info("[Server] Peer {0} state: {1}! Reason: {2}.", peer->Number(), peer->State(), reason);
+
+    // behind his last calls, which may be his first ones too
+    _poller->Enqueue([self = shared_from_this(), player] { self->ForgetLater(player); });
+}
+
+void GlobalUdpServerResource::ForgetLater(const Guid& player)
+{
+    if (const auto found = _connections.find(player); found != _connections.end())
+        found->second->Forgetting.AfterRealTime(SecondsUntilForgotten, [resource = weak_from_this(), player] {
+            if (const auto self = resource.lock())
+                self->ForgetUnlessBack(player);
+        });
+}
+
+void GlobalUdpServerResource::ForgetUnlessBack(const Guid& player)
+{
+    if (std::ranges::any_of(_peers, [&](const auto& entry) { return entry.second.Player == player; }))
+        return;
+    _connections.erase(player);
+    OnDisconnect.Raise(player);
 }
 
 void GlobalUdpServerResource::HandleReceived(const std::shared_ptr<Peer>& peer, std::span<const std::uint8_t> frame,
@@ -113,7 +142,7 @@ bool GlobalUdpServerResource::MaySpeakFor(const Peer& peer, const Guid& player)
     if (speaker.Player == player && !player.IsZero())
         return true;
 
-    if (!std::exchange(speaker.IsReported, true))
+    if (!std::exchange(speaker.IsReported, true) && PeerLog::Admits(speaker.Player))
         EngineLog::Warning("[Server] Peer {0} speaks for a player who is not its own: {1}.", peer.Number(), player);
     return false;
 }
@@ -129,7 +158,7 @@ bool GlobalUdpServerResource::IsWithinBudget(const Peer& peer, std::span<const s
     if (speaker.StatedBytes <= budget)
         return true;
 
-    if (!std::exchange(speaker.IsFloodReported, true))
+    if (!std::exchange(speaker.IsFloodReported, true) && PeerLog::Admits(speaker.Player))
         EngineLog::Warning("[Server] Peer {0} sends more than can be unpacked. Calls are dropped.", peer.Number());
     return false;
 }

@@ -21,15 +21,19 @@ class EventPoller;
 // - In one Process the calls of a peer may unpack to 256 KB. Further ones are dropped unread: 300 packed bytes can
 //   cost half a millisecond, and an honest player's largest call has under 10 KB.
 // - A late call of his old peer moves his writer back there, until the next one of the new peer.
+// - A player is forgotten a minute after his last peer has gone.
 class GlobalUdpServerResource final : public IServerResource,
                                       public Engine::Receiver,
                                       public std::enable_shared_from_this<GlobalUdpServerResource>
 {
 public:
+    static constexpr double SecondsUntilForgotten = 60;
+
     // Throws an IoError when the port is taken.
-    GlobalUdpServerResource(std::uint32_t port, std::shared_ptr<EventPoller> poller);
+    GlobalUdpServerResource(std::uint32_t port, Engine::ListenOn addresses, std::shared_ptr<EventPoller> poller);
     ~GlobalUdpServerResource() override;
 
+    std::uint32_t Port() const override { return _port; }
     void Dispose() override;
 
 private:
@@ -55,6 +59,9 @@ private:
     void HandleReceived(const std::shared_ptr<Engine::Peer>& peer, std::span<const std::uint8_t> frame,
                         Engine::DeliveryMethod deliveryMethod);
 
+    void ForgetLater(const Engine::Guid& player);
+    void ForgetUnlessBack(const Engine::Guid& player);
+
     bool MaySpeakFor(const Engine::Peer& peer, const Engine::Guid& player);
     bool IsWithinBudget(const Engine::Peer& peer, std::span<const std::uint8_t> call);
     void HandleCall(const std::shared_ptr<Engine::Peer>& peer, const Engine::Guid& player, const RequestId& requestId,
@@ -62,6 +69,7 @@ private:
 
     const std::shared_ptr<EventPoller> _poller;
     const std::shared_ptr<Engine::UdpManager> _netManager;
+    const std::uint32_t _port;
     std::unordered_map<Engine::Guid, std::shared_ptr<IncomingConnection>> _connections;
     std::unordered_map<int, Speaker> _peers; // by the peer's number
 };

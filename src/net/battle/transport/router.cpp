@@ -2,6 +2,7 @@
 
 #include "core/logging/debug_logger.h"
 #include "engine/base/type_name.h"
+#include "net/battle/transport/peer_log.h"
 
 namespace Api
 {
@@ -36,8 +37,9 @@ bool Router::ProcessCall(const Guid& client, const SharedCall& call)
             if (domain->ProcessCall(call))
                 return true;
 
-    Lib::Engine::Logging::DebugLogger::LogError(
-        Lib::Engine::Format("Unable to process \"{0}\" call {1} - Route not found!", client, TypeNameOf(call.get())));
+    if (Lib::Net::PeerLog::Admits(client))
+        Lib::Engine::Logging::DebugLogger::LogError(Lib::Engine::Format(
+            "Unable to process \"{0}\" call {1} - Route not found!", client, TypeNameOf(call.get())));
     return false;
 }
 

@@ -3,6 +3,7 @@
 #include "core/struct/map_exception.h"
 #include "engine/base/disposable.h"
 #include "net/battle/protocol/message_mappers.h"
+#include "net/battle/transport/peer_log.h"
 #include "net/battle/transport/skipped_message.h"
 
 namespace Api
@@ -39,7 +40,8 @@ void ProcessRequest(Router& router, const Guid& client, const Payload& payload, 
     }
     catch (const Lib::Struct::MapException& error)
     {
-        Lib::Net::LogSkippedMessage("Server", error);
+        if (Lib::Net::PeerLog::Admits(client))
+            Lib::Net::LogSkippedMessage("Server", error);
     }
 }
 

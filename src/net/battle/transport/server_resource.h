@@ -23,7 +23,10 @@ public:
     // The writer takes the answer whether somebody handled the call.
     Engine::EventList<const Engine::Guid&, const Payload&, IConnectionWriter<bool>&> OnRequest;
 
+    // He has stayed away for long. A later call of his is a first one again.
     Engine::EventList<const Engine::Guid&> OnDisconnect;
+
+    virtual std::uint32_t Port() const = 0;
 
     // Stops listening. Tells nobody.
     virtual void Dispose() = 0;

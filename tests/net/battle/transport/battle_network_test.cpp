@@ -1,3 +1,4 @@
+#include "engine/loop/frame_loop.h"
 #include "engine/net/message_compression.h"
 #include "engine/net/udp_manager.h"
 #include "net/battle/protocol/calls/battle_calls.h"
@@ -7,6 +8,7 @@
 #include "net/battle/transport/battle_frame.h"
 #include "net/battle/transport/client.h"
 #include "net/battle/transport/global_udp_network.h"
+#include "net/battle/transport/peer_log.h"
 #include "net/battle/transport/server.h"
 #include "tests/net/battle/transport/battle_types.h"
 #include "tests/support/recorded_log.h"
@@ -55,6 +57,12 @@ struct Domain final : IRoutingDomain
     Notes& Heard;
     std::shared_ptr<EventWriter> Player;
 };
+
+void PassSeconds(int seconds)
+{
+    for (int i = 0; i < seconds; ++i)
+        Lib::Engine::RunFrame(1);
+}
 
 struct BattleNetworkTest : testing::Test
 {
@@ -257,6 +265,7 @@ TEST_F(BattleNetworkTest, RefusesABadCallAndAnswersTheNext)
     }
     for (const auto& c : cases)
     {
+        PassSeconds(61); // or he would have used up his lines
         const RecordedLog log;
         EXPECT_EQ(player.AnswerTo(c.Player, c.Call, c.Cut), c.Answer) << c.What;
         EXPECT_EQ(log.Lines().size(), c.Line.empty() ? 0u : 1u) << c.What;
@@ -316,6 +325,56 @@ TEST_F(BattleNetworkTest, EventsGoWhereThePlayerCalledLast)
     runBoth(before.Events, 2);
     EXPECT_EQ(after.Events, 1);
     EXPECT_EQ(std::ranges::count(Heard, "server: new player"), 1);
+}
+
+TEST_F(BattleNetworkTest, APlayerIsForgottenAMinuteAfterHisLastPeer)
+{
+    const RecordedLog log;
+    const Guid self = Guid::New();
+    const Payload call = CALLS.Write(std::make_shared<Calls::BattleSettingsCall>().get());
+    const auto count = [&](const char* note) { return std::ranges::count(Heard, note); };
+    const auto join = [&] {
+        auto peer = std::make_unique<BarePlayer>(*this, Port);
+        peer->Self = self;
+        peer->AnswerTo(self, call);
+        return peer;
+    };
+    const auto leave = [&](std::unique_ptr<BarePlayer> peer) {
+        const auto lines = log.Lines().size();
+        peer.reset();
+        RunUntil([&] { return log.Lines().size() > lines; });
+    };
+
+    leave(join());
+    PassSeconds(50);
+    auto silent = join();
+    PassSeconds(100);
+    leave(std::move(silent));
+    PassSeconds(59);
+    EXPECT_EQ(count("server: player's end"), 0);
+    PassSeconds(2);
+    EXPECT_EQ(count("server: player's end"), 1);
+
+    join();
+    EXPECT_EQ(count("server: new player"), 2);
+}
+
+TEST(PeerLog, AdmitsFewLinesInAMinuteAndCountsTheRest)
+{
+    using Lib::Net::PeerLog;
+    const RecordedLog log;
+    const Guid forger = Guid::New();
+    int own = 0, others = 0;
+    for (int i = 0; i < 1000; ++i)
+        own += PeerLog::Admits(forger);
+    for (int i = 0; i < 1000; ++i)
+        others += PeerLog::Admits(Guid::New());
+    EXPECT_EQ(own, 5);
+    EXPECT_EQ(others, 195);
+
+    PassSeconds(62);
+    EXPECT_EQ(log.Lines(), Notes{"Warning: [Server] 1800 more lines about peers were left out in the last minute."});
+    EXPECT_TRUE(PeerLog::Admits(forger));
 }
 
 TEST_F(BattleNetworkTest, APlayerWithoutARouteIsTriedAgain)
