@@ -33,7 +33,7 @@ class ItemsConfig : public Lib::Engine::Asset
 public:
     std::vector<DefaultConsumableSlot> DefaultConsumableSlots;
 
-    // nothing reads these three
+    // together the best set, which counts for the battle pass
     std::int32_t MaxWeaponGrade = 0;
     std::int32_t MaxWingsGrade = 0;
     std::int32_t MaxRingGrade = 0;

@@ -3,8 +3,12 @@
 #include "config/ab/ab_config.h"
 #include "config/abilities/ability_config.h"
 #include "config/actors/monster_config.h"
+#include "engine/assets/content_checks.h"
 #include "engine/describe/type_builder.h"
 #include "engine/describe/type_table.h"
+#include "engine_support/scene/ab_parsing.h"
+
+#include <set>
 
 namespace Mechanic::Battle::Impl::Shared::Configs
 {
@@ -163,8 +167,22 @@ MaxedOutItemLevelEvent::MaxedOutItemLevelEvent()
 {}
 void MaxedOutItemLevelEvent::Describe(TypeBuilder<MaxedOutItemLevelEvent>& type) { type.Define<ABattlePassEvent>({}); }
 
+// The meta server would add up two events of one id. A variant has that of its default, and never counts beside it.
+static void CheckEventIds(Lib::Engine::ContentInspection& content)
+{
+    std::set<std::string> ids;
+    content.ForEach<BattlePassEventConfig>([&](BattlePassEventConfig& config) {
+        if (!config.EventData || Lib::Engine::ABParsing::GetABFlag(config))
+            return;
+        if (!ids.insert(config.EventData->MetaUid()).second)
+            content.Report(config, "EventData", "a MetaUid that no other event has", config.EventData->MetaUid());
+    });
+}
+
 void RegisterBattlePassEvents(Lib::Engine::TypeTable& types)
 {
+    Lib::Engine::ContentChecks::Add("battle pass events", &CheckEventIds);
+
     types.Add<ABattlePassEvent>();
     types.Add<ABattleEvent>();
     types.Add<BattlePassEventConfig>();
