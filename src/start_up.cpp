@@ -11,6 +11,7 @@
 #include "engine/base/process.h"
 #include "engine/input/input_map.h"
 #include "engine/loop/application.h"
+#include "engine/particles/particle_system.h"
 #include "engine/physics2d/collision_rules.h"
 #include "engine/render/graphics.h"
 #include "engine/scene/scene_steps.h"
@@ -33,6 +34,7 @@ void StartProgram(int count, char** arguments, GraphicsMode mode)
     Mechanic::Battle::RegisterBattleComponents();
     InstallSceneSteps();
     InstallTweenStep();
+    InstallParticleStep();
     StartGraphicsMode(mode);
     StartGraphics();
     StartCanvases();

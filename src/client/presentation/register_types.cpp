@@ -3,6 +3,7 @@
 #include "client/battle/identities/identity_proxy.h"
 #include "client/presentation/effects/attach_to_bone_fx.h"
 #include "client/presentation/effects/lod_component.h"
+#include "client/presentation/effects/vfx_scalers.h"
 #include "client/presentation/equipment/attachment_components.h"
 #include "client/presentation/equipment/attachment_points.h"
 #include "client/presentation/ground/map_placements.h"
@@ -49,6 +50,7 @@ void RegisterPresentationTypes(Lib::Engine::TypeTable& types)
     RegisterEquipmentTypes(types);
     types.Add<Battle::Impl::Client::Component::LODComponent>();
     types.Add<App::Client::Battle::Views::AttachToBoneFx>();
+    App::Client::Battle::Views::RegisterVfxScalerTypes(types);
 }
 
 }

@@ -282,6 +282,8 @@ bool ValueReader::ReadClass(void* value, const TypeInfo& type, const JsonValue& 
 {
     if (auto* text = json.AsText(); text && type.Text)
         return type.Text->Read(value, *text) || Expect(type, json, place);
+    if ((json.AsInteger() || json.AsFraction()) && type.Text)
+        return type.Text->Read(value, json.ShortText()) || Expect(type, json, place);
     if (auto* whole = type.Class->Whole)
         return Read(Bytes(value) + whole->Offset, *whole->Row->Type, json, place);
     if (!json.AsObject())

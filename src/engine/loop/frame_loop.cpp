@@ -111,7 +111,7 @@ FrameLoop DefaultLoop()
         phase(PhaseKind::Update, {PendingStarts, BehaviourUpdates, Fibers, Tasks, StreamTimers, Tweens}),
         phase(PhaseKind::PreLateUpdate, {Animators, ParticlesBegin, PendingStarts, LateUpdates}),
         phase(PhaseKind::PostLateUpdate,
-              {PendingDestructions, CanvasLayout, Renderers, ParticlesEnd, Audio, Drawing, EndOfFrame}),
+              {PendingDestructions, CanvasLayout, ParticlesEnd, Renderers, Audio, Drawing, EndOfFrame}),
     }};
 }
 

@@ -50,8 +50,8 @@ enum class StepKind
 
     PendingDestructions,
     CanvasLayout,
+    ParticlesEnd, // before the cameras look for what they see
     Renderers,
-    ParticlesEnd,
     Audio,
     Drawing,
     EndOfFrame,

@@ -1,6 +1,7 @@
 #include "engine/ui/register_types.h"
 
 #include "engine/describe/type_table.h"
+#include "engine/particles/register_types.h"
 #include "engine/ui/appears_late.h"
 #include "engine/ui/canvas/register_types.h"
 #include "engine/ui/controls/register_types.h"
@@ -12,6 +13,7 @@ namespace Lib::Engine
 
 void RegisterUiTypes(TypeTable& types)
 {
+    RegisterParticleTypes(types); // canvases draw them too
     RegisterTextTypes(types);
     RegisterCanvasTypes(types);
     RegisterControlTypes(types);

@@ -7,6 +7,8 @@
 #include "client/presentation/ropes/vfx_rope_system.h"
 #include "engine/assets/catalogue.h"
 #include "engine/ecs/world.h"
+#include "engine/particles/register_types.h"
+#include "engine/render/register_types.h"
 #include "engine/scene/start_content.h"
 #include "engine/scene/transform.h"
 #include "tests/engine/scene/recorder.h"
@@ -32,6 +34,8 @@ protected:
     VfxRope()
     {
         RegisterBattleComponents();
+        RegisterRenderTypes(Lib::Engine::Types());
+        RegisterParticleTypes(Lib::Engine::Types());
         RegisterPresentationTypes(Lib::Engine::Types());
         Lib::Engine::Types().Seal();
         Lib::Engine::StartContent(

@@ -4,6 +4,7 @@
 #include "engine/device/screen.h"
 #include "engine/render/mesh_renderer.h"
 #include "engine/scene/copying.h"
+#include "tests/programs/gallery/effects.h"
 #include "tests/programs/gallery/gallery_content.h"
 #include "tests/programs/gallery/meadow.h"
 #include "tests/programs/gallery/stage.h"
@@ -73,6 +74,7 @@ bool AtTheGamesScale(const Options& options) { return options.Stage == View::Bat
 // The first that fits counts.
 const ExhibitKind kinds[] = {
     {[](const ContentFile& file) { return file.Kind == ContentKind::Scene; }, ShowScene, Always},
+    {IsEffect, ShowEffect, AtTheGamesScale},
     {[](const ContentFile& file) { return file.Kind == ContentKind::Blueprint; }, ShowBlueprint, AtTheGamesScale},
     {IsA<Material>, ShowMaterial, Never},
     {IsA<Texture>, ShowTexture, Never},

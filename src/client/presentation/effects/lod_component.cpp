@@ -5,6 +5,9 @@
 namespace Mechanic::Battle::Impl::Client::Component
 {
 
-void LODComponent::Describe(Lib::Engine::TypeBuilder<LODComponent>& type) { type.Define<SceneBehaviour>({FIELD(LOD)}); }
+void LODComponent::Describe(Lib::Engine::TypeBuilder<LODComponent>& type)
+{
+    type.Define<SceneBehaviour>({FIELD(LOD, .IsMain = true)});
+}
 
 }

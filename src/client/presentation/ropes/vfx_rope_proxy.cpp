@@ -1,6 +1,7 @@
 #include "client/presentation/ropes/vfx_rope_proxy.h"
 
 #include "engine/describe/type_builder.h"
+#include "engine/render/renderer.h"
 #include "engine/scene/scene_node.h"
 #include "engine/scene/transform.h"
 
@@ -33,6 +34,10 @@ void VfxRopeProxy::UpdateRopeState()
     SetLength(glm::length(way));
     if (_rope)
         _rope->GetTransform().SetRotation(Lib::Engine::LookRotation(way));
+
+    static const int distance = Lib::Engine::ShaderPropertyId("_Distance");
+    if (auto material = _ropeMeshRenderer ? _ropeMeshRenderer->OwnMaterial() : nullptr)
+        material->SetFloat(distance, glm::length(way));
 }
 
 void VfxRopeProxy::SetLength(float length)
@@ -52,7 +57,7 @@ void VfxRopeProxy::OnDisabled()
 
 void VfxRopeProxy::Describe(Lib::Engine::TypeBuilder<VfxRopeProxy>& type)
 {
-    type.Define<Lib::Engine::SceneBehaviour>({FIELD(_rope)});
+    type.Define<Lib::Engine::SceneBehaviour>({FIELD(_rope), FIELD(_ropeMeshRenderer)});
 }
 
 }

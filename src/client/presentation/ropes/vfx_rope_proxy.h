@@ -3,6 +3,13 @@
 #include "engine/assets/ref.h"
 #include "engine/scene/scene_behaviour.h"
 
+namespace Lib::Engine
+{
+
+class Renderer;
+
+}
+
 namespace Mechanic::Battle::Impl::Client
 {
 
@@ -22,6 +29,7 @@ private:
     void SetLength(float length);
 
     Lib::Engine::Ref<Lib::Engine::SceneNode> _rope;
+    Lib::Engine::Ref<Lib::Engine::Renderer> _ropeMeshRenderer; // its shader is told the length
     Lib::Engine::Ref<Lib::Engine::SceneNode> _owner;
     Lib::Engine::Ref<Lib::Engine::SceneNode> _target;
 };

@@ -4,6 +4,7 @@
 #include "engine/ui/canvas/canvas.h"
 #include "engine/ui/canvas/canvas_group.h"
 #include "engine/ui/canvas/masks.h"
+#include "engine/ui/graphics/canvas_particles.h"
 #include "engine/ui/graphics/ellipse.h"
 #include "engine/ui/graphics/four_color_gradient.h"
 #include "engine/ui/graphics/image.h"
@@ -34,6 +35,7 @@ void RegisterCanvasTypes(TypeTable& types)
     types.Add<Ellipse>();
     types.Add<FourColorGradient::Corners>();
     types.Add<FourColorGradient>();
+    types.Add<CanvasParticles>();
 
     types.Add<RectAlignment>();
     types.Add<LayoutPadding>();

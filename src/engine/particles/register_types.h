@@ -1,0 +1,10 @@
+#pragma once
+
+namespace Lib::Engine
+{
+
+class TypeTable;
+
+void RegisterParticleTypes(TypeTable& types);
+
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "tests/programs/gallery/exhibit.h"
+
+namespace Gallery
+{
+
+// For the blueprints of Preloaded/Views/: around or ahead of a figure who looks east. What leaves a trail flies.
+Exhibit ShowEffect(const ShownFile& file, const Options& options);
+
+bool IsEffect(const ContentFile& file);
+
+}
