@@ -1,12 +1,13 @@
 // Checks the authored content and writes what the game reads.
 //
-//   content [SOURCE [BUILD]] [-exportTranslations FOLDER] [-showMaps FOLDER] [-buttonTypes]
+//   content [SOURCE [BUILD]] [-exportTranslations FOLDER] [-showMaps FOLDER] [-buttonTypes] [-choices]
 //
 // Without arguments: from content/ in the working folder to the folder data/ beside this program. Every
 // mistake is printed with its file and place; any makes the program fail. The first switch also writes each table
 // of texts into a file for translators. The second draws each map's minimap and plan, and prints its counts. The
-// third lists the kinds of buttons that telemetry knows.
+// third lists the kinds of buttons that telemetry knows, the fourth what authors of crates and tasks choose from.
 
+#include "config/meta/authors_choices.h"
 #include "content_step.h"
 #include "engine/base/error.h"
 #include "engine/base/files.h"
@@ -25,15 +26,26 @@
 
 using namespace Lib::Engine;
 
-static void ExportTranslations(AssetStore& store, const std::filesystem::path& folder)
+static const Lib::Localization::LocalizationConfig& LanguagesOf(AssetStore& store)
 {
     auto* config = store.Load<Lib::Localization::LocalizationConfig>("LocalizationConfig");
     if (!config)
         throw FileNotFoundError("The content has no LocalizationConfig.");
+    return *config;
+}
 
+static void PrintChoices(AssetStore& store)
+{
+    for (auto* language : LanguagesOf(store).LanguagesSettings)
+        if (language->Language == SystemLanguage::English)
+            std::fputs(Mechanic::Battle::Impl::Shared::Configs::ListAuthorsChoices(*language).c_str(), stdout);
+}
+
+static void ExportTranslations(AssetStore& store, const std::filesystem::path& folder)
+{
     Files::CreateFolder(folder);
     std::set<std::string> names;
-    for (auto* language : config->LanguagesSettings)
+    for (auto* language : LanguagesOf(store).LanguagesSettings)
         for (auto* table : language->Translations())
         {
             if (!names.insert(table->ExportFileName).second)
@@ -45,7 +57,7 @@ static void ExportTranslations(AssetStore& store, const std::filesystem::path& f
 
 static int Run(const std::filesystem::path& source, const std::filesystem::path& build,
                const std::optional<std::filesystem::path>& translations,
-               const std::optional<std::filesystem::path>& pictures, bool listButtonTypes)
+               const std::optional<std::filesystem::path>& pictures, bool listButtonTypes, bool listChoices)
 {
     RegisterAllTypes(Types());
     DiskFolder from(source), to(build), shown(pictures.value_or(""));
@@ -63,6 +75,8 @@ static int Run(const std::filesystem::path& source, const std::filesystem::path&
         ExportTranslations(*result.Store, *translations);
     if (listButtonTypes)
         App::Statistics::Client::ButtonTypeObject::CopyNames(*result.Store);
+    if (listChoices)
+        PrintChoices(*result.Store);
     return 0;
 }
 
@@ -72,13 +86,15 @@ int main(int count, char** arguments)
     {
         std::vector<std::filesystem::path> folders;
         std::optional<std::filesystem::path> translations, pictures;
-        bool listButtonTypes = false;
+        bool listButtonTypes = false, listChoices = false;
         for (int i = 1; i < count; ++i)
         {
             const std::string word = arguments[i];
             auto* folder = word == "-exportTranslations" ? &translations : word == "-showMaps" ? &pictures : nullptr;
             if (word == "-buttonTypes")
                 listButtonTypes = true;
+            else if (word == "-choices")
+                listChoices = true;
             else if (!folder)
                 folders.emplace_back(word);
             else if (++i < count)
@@ -89,7 +105,7 @@ int main(int count, char** arguments)
 
         const auto beside = std::filesystem::absolute(arguments[0]).parent_path() / "data";
         return Run(!folders.empty() ? folders[0] : "content", folders.size() > 1 ? folders[1] : beside, translations,
-                   pictures, listButtonTypes);
+                   pictures, listButtonTypes, listChoices);
     }
     catch (...)
     {

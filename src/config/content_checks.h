@@ -24,4 +24,7 @@ void AddScenarioChecks();
 // Leagues with valid places and rewards; names, team colours and bots to choose from.
 void AddRuleChecks();
 
+// Crates, products and rewards that an account can get; seasons that can be played through.
+void AddMetaChecks();
+
 }

@@ -68,6 +68,7 @@ void RegisterConfigTypes(Lib::Engine::TypeTable& types)
     AddLootChecks();
     AddScenarioChecks();
     AddRuleChecks();
+    AddMetaChecks();
 }
 
 }

@@ -1,6 +1,7 @@
 #include "config/app_settings/app_settings.h"
 
 #include "config/ab/ab_testing_context.h"
+#include "config/app_settings/dev_meta_config.h"
 #include "config/app_settings/install_guid_provider.h"
 #include "config/game_config/game_config_provider.h"
 #include "config/scenarios/game_mode_config.h"
@@ -144,6 +145,8 @@ std::uint32_t AppSettings::GetTutorialServerPort()
 
 Lib::Basis::MetaServerCredentials AppSettings::GetMetaServerCredentials()
 {
+    if (auto own = DevMetaConfig::Load(); own && own->IsValid())
+        return {own->DevMetaIP, own->DevMetaPort};
     return {ShouldEnableMeta() ? Option("--metaIp").value_or(BuildValues::MetaServer) : loopback,
             PortOption("--metaPort").value_or(3000)};
 }

@@ -45,7 +45,7 @@ public:
         static void Describe(Lib::Engine::TypeBuilder<StartClass>& type);
     };
 
-    std::int32_t StartSoftCurrency = 0; // nothing reads these two
+    std::int32_t StartSoftCurrency = 0; // the meta server gives these two
     std::int32_t StartHardCurrency = 0;
     StartClass MeleeClass;
     StartClass MageClass;

@@ -69,6 +69,9 @@ public:
     RateUsTriggerStates IsConditionSucceed(IRateUsStatistics& statistics) const;
     bool IsHighRated(std::int32_t stars) const { return stars >= _highRating; }
 
+    const FirstAppearConditions& FirstAppear() const { return _firstAppearConditions; }
+    const OtherAppearConditions& OtherAppear() const { return _otherAppearConditions; }
+
     static void Describe(Lib::Engine::TypeBuilder<RateUsConfig>& type);
 
 private:

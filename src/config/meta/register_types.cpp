@@ -8,6 +8,7 @@
 #include "config/meta/crates_config.h"
 #include "config/meta/currency_icon_config.h"
 #include "config/meta/league_config.h"
+#include "config/meta/local_meta_rules.h"
 #include "config/meta/meta_tutorial_config.h"
 #include "config/meta/micro_league_config.h"
 #include "config/meta/micro_league_with_stages_config.h"
@@ -34,7 +35,6 @@ void StatisticsConfig::Describe(TypeBuilder<StatisticsConfig>& type)
 }
 
 // their members are still to come
-void NotificationConfig::Describe(TypeBuilder<NotificationConfig>& type) { type.Define<Asset, IABConfig>({}); }
 void ZarvikopediaConfig::Describe(TypeBuilder<ZarvikopediaConfig>& type) { type.Define<Asset, IABConfig>({}); }
 void MetaTutorialConfig::Describe(TypeBuilder<MetaTutorialConfig>& type) { type.Define<Asset, IABConfig>({}); }
 
@@ -66,6 +66,15 @@ void RegisterMetaConfigs(Lib::Engine::TypeTable& types)
     types.Add<OfferTemplateContentTypeConfig>();
     types.Add<OffersConfig>();
     types.Add<App::Notifications::NotificationGroupEnum>();
+    types.Add<INotification>();
+    types.Add<AndroidChannelSettings>();
+    types.Add<NotificationConfig::ANotification>();
+    types.Add<NotificationConfig::NoOffsetNotification>();
+    types.Add<NotificationConfig::TimeIntervalNotification>();
+    types.Add<NotificationConfig::SpecificHourNotification>();
+    types.Add<NotificationConfig::NotificationGroup>();
+    types.Add<NotificationConfig::BattlePassNotificationSettings>();
+    types.Add<NotificationConfig::MicroLeagueNotificationSettings>();
     types.Add<NotificationConfig>();
     types.Add<Store::Model::StoreProductType>();
     types.Add<LeagueConfig::Stage>();
@@ -108,6 +117,8 @@ void RegisterMetaConfigs(Lib::Engine::TypeTable& types)
     types.Add<MicroLeagueWithStagesConfig>();
     types.Add<ZarvikopediaConfig>();
     types.Add<MetaTutorialConfig>();
+    types.Add<LocalMetaRules::Offer>();
+    types.Add<LocalMetaRules>();
 }
 
 }

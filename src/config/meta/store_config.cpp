@@ -14,6 +14,12 @@ namespace Mechanic::Battle::Impl::Shared::Configs
 using Lib::Engine::TypeBuilder;
 using Store::Model::StoreProductType;
 
+bool StoreProductConfig::NeedsRealPayment() const
+{
+    using enum StoreProductType;
+    return ProductType == Hard || ProductType == BattlePass || ProductType == BattlePassPlus;
+}
+
 std::string StoreProductConfig::GetLocalizedPrice() const
 {
     return fmt::format("USD {}.{:02}", Price.Amount / 100, Price.Amount % 100);

@@ -43,6 +43,8 @@ public:
     const std::string& OriginMetaUid() const { return MetaUid(); }
     std::string Title() const;
 
+    // crystals and passes do
+    bool NeedsRealPayment() const;
     // of real money: "USD 4.99"
     std::string GetLocalizedPrice() const;
 

@@ -13,6 +13,7 @@ struct MetaInventoryItem
     // never none
     const Battle::Impl::Shared::Configs::AWearableMetaItemConfig* Config;
     std::int32_t Level = 1;
+    std::int32_t Experience = 0; // inside that level
 };
 
 }

@@ -1,5 +1,6 @@
 #include "net/meta/protocol/store_records.h"
 
+#include "config/meta/store_config.h"
 #include "engine/describe/type_builder.h"
 
 namespace Mechanic::Store::Model
@@ -55,6 +56,12 @@ void StoreProduct::Describe(Lib::Engine::TypeBuilder<StoreProduct>& type)
         FIELD(ProductCategory),
         FIELD(ProductGuid),
     });
+}
+
+StoreProduct StoreProduct::FromProductConfig(const Battle::Impl::Shared::Configs::StoreProductConfig& config)
+{
+    const auto category = config.NeedsRealPayment() ? StoreProductCategory::Product : StoreProductCategory::Unknown;
+    return {config.MetaUid(), config.OriginMetaUid(), category, {}};
 }
 
 bool StoreProduct::operator==(const StoreProduct& other) const

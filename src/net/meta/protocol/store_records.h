@@ -8,6 +8,13 @@
 #include <string>
 #include <vector>
 
+namespace Mechanic::Battle::Impl::Shared::Configs
+{
+
+class StoreProductConfig;
+
+}
+
 namespace Mechanic::Store::Model
 {
 
@@ -69,6 +76,9 @@ struct StoreProduct
     std::string OriginSku; // of a crate product the crate, else the same
     StoreProductCategory ProductCategory{};
     Lib::Engine::Guid ProductGuid; // only offers have one
+
+    // Its category is Product when it takes real money, else Unknown.
+    static StoreProduct FromProductConfig(const Battle::Impl::Shared::Configs::StoreProductConfig& config);
 
     // whatever the origin
     bool operator==(const StoreProduct& other) const;

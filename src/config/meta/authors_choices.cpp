@@ -1,0 +1,56 @@
+#include "config/meta/authors_choices.h"
+
+#include "config/meta/battle_pass_events.h"
+#include "config/meta/store_hints.h"
+#include "engine/describe/type_table.h"
+#include "engine_support/localization/language_config.h"
+#include "engine_support/localization/translation.h"
+
+#include <fmt/format.h>
+
+namespace Mechanic::Battle::Impl::Shared::Configs
+{
+
+using namespace Lib::Engine;
+
+// A text that counts something has only the forms of its key.
+static std::string LabelOf(const Lib::Localization::LanguageConfig& language, const std::string& key)
+{
+    for (auto& form : {key, key + ".one"})
+        for (auto* table : language.Translations())
+            if (auto* text = table ? table->GetDataByKey(form) : nullptr)
+                return *text;
+    return "";
+}
+
+std::string ListAuthorsChoices(const Lib::Localization::LanguageConfig& english)
+{
+    std::string text;
+    auto line = [&](std::string_view choice, std::string_view label) {
+        text += fmt::format("  {:42}{}\n", choice, label);
+    };
+
+    text += "Hints\n";
+    for (std::string_view hint : StoreProductDescriptionWithHints::HINTS)
+        line("{{" + std::string(hint) + "}}", LabelOf(english, std::string(hint)));
+
+    text += "Keys of hints\n ";
+    for (auto key : KeyDescription::KEYS)
+        text += " " + std::string(key);
+
+    text += "\nGrades\n";
+    for (auto [label, grade] : KeyDescription::GRADES)
+        line(grade, label);
+
+    text += "Kinds of events\n";
+    for (auto* kind : Types().All())
+        if (kind->New && kind->Is(TypeOf<ABattlePassEvent>()))
+        {
+            // all kinds derive from it alone, so it lies at their start
+            const std::unique_ptr<ABattlePassEvent> event(static_cast<ABattlePassEvent*>(kind->New()));
+            line(kind->Name, event->EditorDescription());
+        }
+    return text;
+}
+
+}

@@ -1,0 +1,300 @@
+#include "config/content_checks.h"
+
+#include "config/classes/player_class_config.h"
+#include "config/content_variants.h"
+#include "config/game_config/game_config.h"
+#include "config/items/item_color_config.h"
+#include "config/items/wearable_item_config.h"
+#include "config/loot/loot_config.h"
+#include "config/loot/loot_drop_table.h"
+#include "config/meta/ad_configs.h"
+#include "config/meta/battle_pass_config.h"
+#include "config/meta/battle_pass_events.h"
+#include "config/meta/battle_pass_task_config.h"
+#include "config/meta/crate_config.h"
+#include "config/meta/crates_config.h"
+#include "config/meta/league_config.h"
+#include "config/meta/local_meta_rules.h"
+#include "config/meta/notification_config.h"
+#include "config/meta/offers_config.h"
+#include "config/meta/rate_us_config.h"
+#include "config/meta/reward_config.h"
+#include "config/meta/store_config.h"
+#include "engine/base/format.h"
+
+#include <algorithm>
+#include <set>
+
+namespace Mechanic
+{
+
+using namespace Battle::Impl::Shared::Configs;
+using Lib::Engine::Asset;
+using Lib::Engine::ContentInspection;
+using Lib::Engine::Format;
+using Store::Model::CurrencyType;
+using Store::Model::StoreProductType;
+
+static bool IsMoney(CurrencyType type) { return type == CurrencyType::Soft || type == CurrencyType::Hard; }
+
+// Weapons, rings, wings and consumables exist in battles only.
+static bool CanBeOwned(const ILootDrop* loot)
+{
+    if (auto* config = dynamic_cast<const LootConfig*>(loot))
+    {
+        auto* item = dynamic_cast<const AWearableMetaItemConfig*>(config->ItemConfig);
+        return item && (item->ItemSlot() == ItemSlot::Head || item->ItemSlot() == ItemSlot::Body ||
+                        item->ItemSlot() == ItemSlot::Legs);
+    }
+    if (auto* currency = dynamic_cast<const CurrencyDrop*>(loot))
+        return IsMoney(currency->CurrencyType);
+    if (auto* tokens = dynamic_cast<const ClassTokenDrop*>(loot))
+        return tokens->PlayerClass != nullptr;
+    return loot != nullptr;
+}
+
+static std::string NameOf(const ILootDrop* loot)
+{
+    auto* asset = dynamic_cast<const Asset*>(loot);
+    return asset ? asset->Name() : loot ? "a " + Lib::Engine::ShortTypeName(typeid(*loot)) + " that isn't" : "none";
+}
+
+static void CheckMetaLoot(ContentInspection& content, const Asset& owner, std::string_view member,
+                          const AB<LootDropTable>& table)
+{
+    if (!table)
+        return content.Report(owner, member, "a drop table", "none");
+    ForEachVariant(content, *table.DefaultConfig(), [&](const LootDropTable& variant) {
+        std::vector<const ILootDrop*> drops;
+        variant.CollectAllPossibleDrops(drops, 0);
+        if (auto wrong = std::ranges::find_if_not(drops, CanBeOwned); wrong != drops.end())
+            content.Report(owner, member, "loot that an account can own", NameOf(*wrong));
+    });
+}
+
+// Ids are how the meta server names things. A variant has that of its default.
+template <class T, class IdOf>
+static void CheckIds(ContentInspection& content, IdOf idOf)
+{
+    std::set<std::string> ids;
+    content.ForEach<T>([&](T& config) {
+        const std::string id = std::invoke(idOf, config);
+        const auto reference = content.Store().ReferenceTo(config);
+        if (id.empty() || (WithoutFlags(reference) == reference && !ids.insert(id).second))
+            content.Report(config, "", "a MetaUid of its own", '"' + id + '"');
+    });
+}
+
+// What a list lacks, no client can find by its id.
+template <class T>
+static void CheckListed(ContentInspection& content, const Asset& list, std::string_view member,
+                        const std::vector<AB<T>>& listed)
+{
+    content.ForEach<T>([&](T& config) {
+        const auto reference = content.Store().ReferenceTo(config);
+        if (WithoutFlags(reference) == reference && std::ranges::count(listed, &config, &AB<T>::DefaultConfig) == 0)
+            content.Report(list, member, "an entry for " + config.Name(), "none");
+    });
+}
+
+static void CheckRange(ContentInspection& content, const Asset& owner, std::string_view member, std::int32_t value,
+                       std::int32_t least, std::int32_t most)
+{
+    if (value < least || value > most)
+        content.Report(owner, member, Format("{0} to {1}", least, most), Format("{0}", value));
+}
+
+static void CheckPositive(ContentInspection& content, const Asset& owner, std::string_view member, std::int32_t value)
+{
+    if (value < 1)
+        content.Report(owner, member, "at least 1", Format("{0}", value));
+}
+
+static void CheckCrates(ContentInspection& content)
+{
+    content.ForEach<CratesConfig>([&](CratesConfig& crates) {
+        CheckListed(content, crates, "_allCrates", crates.AllCrates);
+        for (auto& listed : crates.AllCrates)
+            if (listed)
+                ForEachVariant(content, *listed.DefaultConfig(), [&](CrateConfig& crate) {
+                    CheckMetaLoot(content, crate, "DropTable", crate.DropTable);
+                });
+    });
+    content.ForEach<AdPlacementConfig>([&](AdPlacementConfig& placement) {
+        if (!placement.CrateConfig)
+            content.Report(placement, "_crateConfig", "a crate", "none");
+    });
+    content.ForEach<AdMegacrateConfig>([&](AdMegacrateConfig& mega) {
+        CheckRange(content, mega, "_impressionsRequired", mega.ImpressionsRequired, 2, 100);
+        if (!mega.CrateConfig)
+            content.Report(mega, "_crateConfig", "a crate", "none");
+    });
+    CheckIds<AdPlacementConfig>(content, &AdPlacementConfig::MetaUid);
+}
+
+static void CheckBattleRewards(ContentInspection& content, const RewardConfig& config)
+{
+    for (int size = 1; size <= 3; ++size)
+    {
+        auto mode = std::ranges::find(config.Rewards, size, &RewardConfig::GameModeRewards::SquadCapacity);
+        if (mode == config.Rewards.end() || mode->LootpointRewards.empty())
+            content.Report(config, "Rewards", Format("loot points for squads of {0}", size), "none");
+    }
+}
+
+static void CheckRewardedLeagues(ContentInspection& content, const RewardConfig& config, const LeagueConfig& ladder)
+{
+    for (auto& mode : config.Rewards)
+        for (auto& reward : mode.LeagueRewards)
+            if (std::ranges::count(ladder.Leagues, reward.League, &LeagueConfig::League::MetaUid) == 0)
+                content.Report(config, "Rewards", "a league of " + ladder.Name(), reward.League);
+}
+
+static void CheckHints(ContentInspection& content, const StoreProductConfig& product)
+{
+    for (auto& hints : product.HintsDescriptionForFlags)
+        for (auto* lines : {&hints.AlwaysDrops, &hints.ChancedDrops})
+            for (auto& line : *lines)
+                for (auto& parameter : line.HintParams)
+                    if (std::ranges::count(KeyDescription::KEYS, parameter.KeyType) == 0)
+                        content.Report(product, "HintsDescriptionForFlags", "a key that -choices lists",
+                                       parameter.KeyType);
+}
+
+static void CheckStore(ContentInspection& content)
+{
+    bool haveIds = true;
+    content.ForEach<StoreProductConfig>([&](StoreProductConfig& product) {
+        CheckHints(content, product);
+        if (product.ProductType != StoreProductType::Crate || product.CrateConfig)
+            return;
+        content.Report(product, "CrateConfig", "a crate", "none");
+        haveIds = false;
+    });
+    if (haveIds)
+        CheckIds<StoreProductConfig>(content, &StoreProductConfig::MetaUid);
+    content.ForEach<StoreConfig>([&](StoreConfig& store) {
+        if (std::ranges::count(store.ProductReferences(), nullptr, &AB<StoreProductConfig>::DefaultConfig) > 0)
+            content.Report(store, "_products", "a product in each entry", "an empty one");
+    });
+
+    content.ForEach<OfferConfig>([&](OfferConfig& offer) {
+        if (offer.Content)
+            CheckMetaLoot(content, offer, "Content", offer.Content);
+    });
+    CheckIds<OfferTemplateContentTypeConfig>(content, &OfferTemplateContentTypeConfig::MetaUid);
+}
+
+static bool CanBeGiven(const Reward& reward)
+{
+    if (auto* currency = dynamic_cast<const CurrencyReward*>(reward.Item.get()))
+        return IsMoney(currency->Type);
+    if (auto* crate = dynamic_cast<const CrateReward*>(reward.Item.get()))
+        return static_cast<bool>(crate->Crate);
+    auto* loot = dynamic_cast<const LootReward*>(reward.Item.get());
+    return !loot || CanBeOwned(loot->Loot.DefaultConfig());
+}
+
+static void CheckSeason(ContentInspection& content, const BattlePassSeasonConfig& season)
+{
+    using Slot = BattlePassSeasonConfig::TaskSlot;
+
+    if (season.Stages.empty())
+        content.Report(season, "Stages", "at least one stage", "none");
+    for (auto& stage : season.Stages)
+    {
+        const auto member = Format("Stages[{0}]", stage.Index);
+        if (stage.Points <= stage.StageStartPoints)
+            content.Report(season, member, Format("more points than {0}", stage.StageStartPoints),
+                           Format("{0}", stage.Points));
+        if (!CanBeGiven(stage.FreeReward) || !CanBeGiven(stage.PremiumReward))
+            content.Report(season, member, "rewards that an account can own", "another one");
+    }
+
+    if (season.Duration < 1)
+        CheckPositive(content, season, "Duration", season.Duration);
+    else if (std::ranges::count(season.Slots, Slot::PeriodEnum::None, &Slot::Period) > 0)
+        content.Report(season, "Slots", "a period for each slot", "None");
+    else if (auto mistake = season.ValidateSlots())
+        content.Report(season, "Slots", "slots that cover the season", *mistake);
+}
+
+static void CheckBattlePass(ContentInspection& content)
+{
+    content.ForEach<BattlePassSeasonConfig>([&](BattlePassSeasonConfig& season) { CheckSeason(content, season); });
+    content.ForEach<BattlePassTaskConfig>([&](BattlePassTaskConfig& task) {
+        CheckPositive(content, task, "_goal", task.Goal);
+        if (!task.EventConfig)
+            content.Report(task, "_eventConfig", "an event", "none");
+    });
+    content.ForEach<BattlePassEventConfig>([&](BattlePassEventConfig& event) {
+        if (!event.EventData)
+            content.Report(event, "EventData", "a kind that -choices lists", std::string(event.InfoMessage()));
+    });
+    content.ForEach<BattlePassTasksConfig>(
+        [&](BattlePassTasksConfig& tasks) { CheckListed(content, tasks, "_tasks", tasks.Tasks); });
+    CheckIds<BattlePassTaskConfig>(content, &BattlePassTaskConfig::MetaUid);
+}
+
+static void CheckNotifications(ContentInspection& content, const NotificationConfig& config)
+{
+    for (auto* group : config.AllGroups())
+        for (auto& notification : group->Notifications)
+        {
+            if (!notification)
+                content.Report(config, "", "a notification in each entry", "an empty one");
+            if (auto* timed = dynamic_cast<const NotificationConfig::SpecificHourNotification*>(notification.get()))
+            {
+                CheckRange(content, config, "Hour", timed->Hour, 0, 23);
+                CheckRange(content, config, "Minute", timed->Minute, 0, 59);
+            }
+        }
+}
+
+static void CheckRateUs(ContentInspection& content, const RateUsConfig& config)
+{
+    auto& first = config.FirstAppear();
+    auto& other = config.OtherAppear();
+    const auto least = std::min({float(first.MinimumBattlesPlayed), first.MaxTimeAfterSuccessBattle,
+                                 float(first.MinimumBattleCount), other.LowRateSecondAppearAfter,
+                                 other.NoRateSecondAppearAfter, other.OtherAppearsAfter, other.AppearFactor});
+    if (least < 0)
+        content.Report(config, "", "no negative number", Format("{0}", least));
+}
+
+static void CheckLocalRules(ContentInspection& content, const LocalMetaRules& rules)
+{
+    if (!rules.FirstLootBox)
+        content.Report(rules, "FirstLootBox", "a crate", "none");
+    CheckRange(content, rules, "RivalStartSpread", rules.RivalStartSpread, 0, 10'000);
+    CheckRange(content, rules, "RivalPointsPerDay", rules.RivalPointsPerDay.Max, rules.RivalPointsPerDay.Min, 10'000);
+    for (std::size_t i = 0; i < rules.Offers.size(); ++i)
+    {
+        auto& offer = rules.Offers[i];
+        const auto member = Format("Offers[{0}]", i);
+        CheckPositive(content, rules, member + ".Days", offer.Days);
+        if (!offer.Preset || !offer.Preset->Content)
+            content.Report(rules, member + ".Preset", "a preset with content", "none");
+        if (!offer.Product || offer.Product.DefaultConfig()->ProductType != StoreProductType::None)
+            content.Report(rules, member + ".Product", "a product of type None", "none");
+    }
+}
+
+static void CheckMetaConfigs(ContentInspection& content)
+{
+    CheckCrates(content);
+    CheckStore(content);
+    CheckBattlePass(content);
+    content.ForEach<RewardConfig>([&](RewardConfig& config) { CheckBattleRewards(content, config); });
+    content.ForEach<GameConfig>([&](GameConfig& game) {
+        if (game.RewardConfig && game.LeagueConfig)
+            CheckRewardedLeagues(content, *game.RewardConfig.DefaultConfig(), *game.LeagueConfig.DefaultConfig());
+    });
+    content.ForEach<NotificationConfig>([&](NotificationConfig& config) { CheckNotifications(content, config); });
+    content.ForEach<RateUsConfig>([&](RateUsConfig& config) { CheckRateUs(content, config); });
+    content.ForEach<LocalMetaRules>([&](LocalMetaRules& rules) { CheckLocalRules(content, rules); });
+}
+
+void AddMetaChecks() { Lib::Engine::ContentChecks::Add("crates, store and battle pass", &CheckMetaConfigs); }
+
+}
