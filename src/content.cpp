@@ -15,6 +15,7 @@
 #include "engine_support/localization/language_config.h"
 #include "engine_support/localization/localization_config.h"
 #include "register_all_types.h"
+#include "start_up.h"
 #include "telemetry/client/stat_event_behaviours.h"
 #include "tools/level/level_tool.h"
 
@@ -60,6 +61,7 @@ static int Run(const std::filesystem::path& source, const std::filesystem::path&
                const std::optional<std::filesystem::path>& pictures, bool listButtonTypes, bool listChoices)
 {
     RegisterAllTypes(Types());
+    InstallNodeSteps();
     DiskFolder from(source), to(build), shown(pictures.value_or(""));
     App::Level::MapShow show{shown};
     auto result = RunContentStep(from, to, pictures ? &show : nullptr);

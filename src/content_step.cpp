@@ -9,6 +9,7 @@
 #include "start_up.h"
 #include "tools/art/clip/clip_text.h"
 #include "tools/art/model/model_importer.h"
+#include "tools/art/picture/picture_importer.h"
 #include "tools/art/sound/sound_importer.h"
 
 using namespace Lib::Engine;
@@ -24,6 +25,7 @@ void RegisterAllImporters()
     RegisterFontImporter();
     Lib::Art::RegisterModelImporter();
     Lib::Art::RegisterClipImporter();
+    Lib::Art::RegisterPictureImporter();
 }
 
 void StartGameContent(const std::string& sourceFolder)

@@ -14,7 +14,7 @@ struct MapShow;
 
 void RegisterAllImporters();
 
-// The whole content step, with maps, bakes and the build tag. All types must be registered, and no scene may be open.
-// Who calls it links `content_step`.
+// The whole content step, with maps, bakes and the build tag. All types must be registered, no scene may be open and no
+// content started. Who calls it links `content_step`.
 Lib::Engine::ContentBuild RunContentStep(Lib::Engine::IContentFolder& source, Lib::Engine::IContentFolder& build,
                                          App::Level::MapShow* show = nullptr);

@@ -25,6 +25,13 @@
 
 using namespace Lib::Engine;
 
+void InstallNodeSteps()
+{
+    InstallSceneSteps();
+    InstallTweenStep();
+    InstallParticleStep();
+}
+
 void StartProgram(int count, char** arguments, GraphicsMode mode)
 {
     SetArguments(count, arguments);
@@ -32,9 +39,7 @@ void StartProgram(int count, char** arguments, GraphicsMode mode)
     App::SentryIntegration::ErrorReportSender::Install();
     RegisterAllTypes(Types());
     Mechanic::Battle::RegisterBattleComponents();
-    InstallSceneSteps();
-    InstallTweenStep();
-    InstallParticleStep();
+    InstallNodeSteps();
     StartGraphicsMode(mode);
     StartGraphics();
     StartCanvases();

@@ -16,6 +16,9 @@ class AssetStore;
 // window, if the mode has one. Throws a DeviceError.
 void StartProgram(int count, char** arguments, Lib::Engine::GraphicsMode mode = Lib::Engine::GraphicsMode::None);
 
+// Of that, only the steps in which nodes live and move: for `content`, which lets them pose for pictures.
+void InstallNodeSteps();
+
 // Content and what depends on it, then the hooks that come before the first scene. Those after it run when it opens.
 void StartGameContent();                                    // what the program `content` built
 void StartGameContent(const std::string& sourceFolder);     // as people write it: for developers' programs

@@ -153,6 +153,17 @@ void DrawCameraNow(const Camera& camera)
     DrawIntoTexture(view);
 }
 
+std::vector<Color32> TakePicture(const Camera& camera)
+{
+    RenderTexture picture("Picture", camera.PixelWidth(), camera.PixelHeight(), 0);
+    CameraView view;
+    Culling::BeginRound();
+    Culling::Cull(camera, view);
+    SetLightValues();
+    DrawAsOnScreen(view, picture);
+    return picture.ReadPixels();
+}
+
 std::vector<Color32> ReadScreen()
 {
     auto* screen = ScreenSurface();

@@ -37,6 +37,10 @@ void DrawFrameNow();
 // The same for one camera with a texture, which need not be enabled.
 void DrawCameraNow(const Camera& camera);
 
+// What a camera of the screen sees now, with its shadows, and with alpha where its background has some. The screen
+// itself is left alone. The bottom row comes first.
+std::vector<Color32> TakePicture(const Camera& camera);
+
 // The last frame of an off-screen device: opaque, of the screen's size, the bottom row first.
 std::vector<Color32> ReadScreen();
 

@@ -51,6 +51,4 @@ void RegisterRenderTypes(TypeTable& types)
     ContentChecks::Add("material properties", Material::CheckContent);
 }
 
-void VideoClip::Describe(TypeBuilder<VideoClip>& type) { type.Define<Asset>({FIELD(File)}); }
-
 }

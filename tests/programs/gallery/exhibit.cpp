@@ -49,6 +49,16 @@ Exhibit ShowTexture(const ShownFile& file, const Options&)
     return ShowStill(TexturePicture(LoadNow<Texture>(file.AddressToLoad), {Screen::Width, Screen::Height}));
 }
 
+Exhibit ShowSprite(const ShownFile& file, const Options&)
+{
+    return ShowStill(SpritePicture(LoadNow<Sprite>(file.AddressToLoad)));
+}
+
+Exhibit ShowFilm(const ShownFile& file, const Options& options)
+{
+    return ShowStill(FilmPicture(LoadNow<VideoClip>(file.AddressToLoad), options.At));
+}
+
 Exhibit ShowSound(const ShownFile& file, const Options&)
 {
     auto& clip = LoadNow<AudioClip>(file.AddressToLoad);
@@ -78,6 +88,8 @@ const ExhibitKind kinds[] = {
     {[](const ContentFile& file) { return file.Kind == ContentKind::Blueprint; }, ShowBlueprint, AtTheGamesScale},
     {IsA<Material>, ShowMaterial, Never},
     {IsA<Texture>, ShowTexture, Never},
+    {IsA<Sprite>, ShowSprite, Always},
+    {IsA<VideoClip>, ShowFilm, Always},
     {IsA<AudioClip>, ShowSound, Never},
 };
 

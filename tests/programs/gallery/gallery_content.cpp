@@ -3,7 +3,6 @@
 #include "content_step.h"
 #include "engine/assets/importer.h"
 #include "engine/base/nearest_names.h"
-#include "engine/scene/scene_loading.h"
 #include "engine/scene/start_content.h"
 #include "start_up.h"
 
@@ -122,16 +121,6 @@ std::vector<ShownFile> StartGalleryContent(const Options& options)
 
     ContinueWithContent(StartContent(std::move(build), FileForm::Build));
     return shown;
-}
-
-void OpenScene(const std::string& address)
-{
-    auto load = LoadScene(address, SceneMode::Single);
-    while (!load.IsDone())
-        RunAssetOperations();
-    if (!load.Result())
-        throw InvalidOperationError("the scene " + address + " cannot be loaded");
-    load.Release();
 }
 
 }

@@ -33,11 +33,10 @@ void ReadSize(Options& options, const std::string& text)
 
 void ReadView(Options& options, const std::string& text)
 {
-    constexpr std::array<std::string_view, 4> names{"battle", "menu", "front", "top"};
-    const auto found = std::ranges::find(names, text);
-    if (found == names.end())
+    const auto found = std::ranges::find(ViewNames, text);
+    if (found == ViewNames.end())
         throw FormatError("battle, menu, front or top");
-    options.Stage = static_cast<View>(found - names.begin());
+    options.Stage = static_cast<View>(found - ViewNames.begin());
 }
 
 void ReadSeconds(Options& options, const std::string& text)

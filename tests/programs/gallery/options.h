@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/assets/json.h"
+#include "tools/art/picture/stage.h"
 
 #include <glm/ext/vector_int2.hpp>
 
@@ -11,19 +12,12 @@
 namespace Gallery
 {
 
+using namespace Lib::Art;
 using namespace Lib::Engine;
 
 using PixelSize = glm::ivec2;
 inline constexpr PixelSize WholeScreen{1280, 720};
 inline constexpr PixelSize SmallCell{400, 400};
-
-enum class View
-{
-    Battle,
-    Menu,
-    Front,
-    Top
-};
 
 struct Options
 {

@@ -1,6 +1,5 @@
 #include "tests/programs/gallery/stage.h"
 
-#include "engine/animation/skinned_mesh_renderer.h"
 #include "engine/base/numbers.h"
 #include "engine/device/screen.h"
 #include "engine/render/camera.h"
@@ -10,51 +9,12 @@
 #include "tests/programs/gallery/gallery_content.h"
 
 #include <glm/common.hpp>
-#include <glm/geometric.hpp>
-#include <glm/trigonometric.hpp>
 
 namespace Gallery
 {
 
 namespace
 {
-
-constexpr float filledShare = 0.88f;
-constexpr float menuPitch = 8;
-constexpr float menuOutline = 0.014f;
-
-int OutlineWidthId() { return ShaderPropertyId("_OutlineWidth"); }
-
-// A skinned renderer's own bounds have room for every clip, and would leave it tiny.
-Bounds BoundsAtRest(const Renderer& renderer)
-{
-    auto* skinned = dynamic_cast<const SkinnedMeshRenderer*>(&renderer);
-    if (!skinned || !skinned->Mesh)
-        return renderer.WorldBounds();
-    return skinned->Mesh->LocalBounds().Moved(renderer.GetTransform().ToWorld());
-}
-
-// Without a renderer, the room of a fighter.
-Bounds BoundsBelow(const SceneNode& node)
-{
-    std::vector<Renderer*> renderers;
-    node.FindComponentsBelow(renderers);
-    std::erase_if(renderers, [](auto* renderer) { return !renderer->IsOn(); });
-    if (renderers.empty())
-        return {{0, 1, 0}, {1, 1, 1}};
-    auto bounds = BoundsAtRest(*renderers.front());
-    for (auto* renderer : renderers)
-        bounds = bounds.Joined(BoundsAtRest(*renderer));
-    return bounds;
-}
-
-std::array<Vector3, 8> CornersOf(const Bounds& bounds)
-{
-    std::array<Vector3, 8> corners;
-    for (int i = 0; i < 8; ++i)
-        corners[i] = bounds.Center + bounds.Extents * (Vector3(i & 1, i >> 1 & 1, i >> 2) * 2.0f - 1.0f);
-    return corners;
-}
 
 // What the bounds and their shadow cover on the screen, with a little grass around.
 PixelArea CutAround(const Camera& camera, const Bounds& bounds)
@@ -73,40 +33,9 @@ PixelArea CutAround(const Camera& camera, const Bounds& bounds)
             TruncTo<int>(most.y - least.y)};
 }
 
-// Keeps the game's height and angle, and so its scale.
-void AimFromAbove(Camera& camera, const Bounds& bounds)
-{
-    auto& place = camera.GetTransform();
-    place.SetPosition(bounds.Center + place.Forward() * ((place.Position().y - bounds.Center.y) / place.Forward().y));
-}
-
-void FillPicture(Camera& camera, const Bounds& bounds, View view)
-{
-    auto& place = camera.GetTransform();
-    place.SetEuler({view == View::Top ? 90 : view == View::Menu ? menuPitch : 0, 0, 0});
-
-    const float slope = std::tan(glm::radians(camera.FieldOfView / 2)) * filledShare;
-    float halfHeight = 0.01f, distance = 0.01f;
-    for (auto corner : CornersOf(bounds))
-    {
-        const Vector3 seen = place.DirectionToLocal(corner - bounds.Center);
-        const float aside = std::max(std::abs(seen.y), std::abs(seen.x) / camera.Aspect());
-        halfHeight = std::max(halfHeight, aside);
-        distance = std::max(distance, aside / slope - seen.z);
-    }
-    const float reach = glm::length(bounds.Extents) + 0.01f;
-    distance = std::max(distance, 2 * reach);
-
-    camera.IsOrthographic = view != View::Menu;
-    camera.OrthographicSize = halfHeight / filledShare;
-    camera.Near = distance / 10;
-    camera.Far = distance * 3;
-    place.SetPosition(bounds.Center - place.Forward() * distance);
-}
-
 void UseMenuPipeline()
 {
-    GlobalShaderValues().SetFloat(OutlineWidthId(), menuOutline);
+    UseOutline(View::Menu);
     RenderPipelineAsset::Active = &LoadNow<RenderPipelineAsset>("Preloaded/Config/Rendering/MetaPipeline");
 }
 
@@ -114,23 +43,22 @@ void UseMenuPipeline()
 
 void UseTier(const std::string& tier)
 {
-    GlobalShaderValues().SetFloat(OutlineWidthId(), Shader::Find("Actor")->Defaults().GetFloat(OutlineWidthId()));
+    UseOutline(View::Battle);
     RenderPipelineAsset::Active = &LoadNow<RenderPipelineAsset>("Preloaded/Config/Rendering/" + tier + "Pipeline");
 }
 
 Exhibit ShowOnStage(View view, const std::string& tier, const std::function<void(SceneNode& place)>& put)
 {
     view == View::Battle ? UseTier(tier) : UseMenuPipeline();
-    OpenScene(view == View::Battle ? "Stages/Battle" : "Stages/Menu");
+    OpenScene(StageAddress(view));
     Ref<Camera> camera = Camera::Main();
     Ref<SceneNode> place = &MakeNode("Exhibit");
     put(*place);
 
     Exhibit exhibit;
     exhibit.Turn = [=](float degrees) {
-        place->GetTransform().SetEuler({0, (view == View::Top ? 0 : 180) + degrees, 0});
-        view == View::Battle ? AimFromAbove(*camera, BoundsBelow(*place))
-                             : FillPicture(*camera, BoundsBelow(*place), view);
+        TurnToViewer(*place, view, {degrees, 0, 0});
+        Aim(*camera, BoundsBelow(*place), view);
     };
     exhibit.Turn(0);
     if (view == View::Battle)

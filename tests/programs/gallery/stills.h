@@ -1,7 +1,8 @@
 #pragma once
 
 #include "engine/audio/audio_samples.h"
-#include "engine/render/texture.h"
+#include "engine/render/sprite.h"
+#include "engine/render/video_clip.h"
 #include "tests/programs/gallery/options.h"
 
 // Pictures of things that no camera sees.
@@ -22,6 +23,12 @@ struct Still
 // 2 x 2 times, so that seams show, as large as fits. What is transparent shows a chequerboard; of data, alpha is left
 // out.
 Still TexturePicture(Texture& texture, PixelSize room);
+
+// pixel for pixel, on the blue of panels
+Still SpritePicture(Sprite& sprite);
+
+// its frame of that moment
+Still FilmPicture(const VideoClip& film, double seconds);
 
 // its wave and its spectrum over time
 Still SoundPicture(const AudioSamples& samples, PixelSize size);

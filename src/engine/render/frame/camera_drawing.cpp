@@ -136,7 +136,7 @@ private:
     void Finish(const RenderingData& data, bool isLast)
     {
         const bool fitsScreen = _picture->Width() == _screen->Width() && _picture->Height() == _screen->Height();
-        if (_filtered && isLast && fitsScreen && _passes.IsEmpty())
+        if (_filtered && isLast && fitsScreen && _passes.IsEmpty() && _screen == ScreenSurface())
             return FilterEdges(nullptr);
 
         if (_filtered)
@@ -174,6 +174,12 @@ private:
     RenderTexture* _opaque = nullptr;
 };
 
+ScreenPipeline& Pipeline()
+{
+    static ScreenPipeline pipeline;
+    return pipeline;
+}
+
 }
 
 void DrawIntoTexture(const CameraView& view)
@@ -202,9 +208,14 @@ void DrawOnScreen(std::span<const CameraView> views)
     }
     else if (auto* screen = ScreenSurface())
     {
-        static ScreenPipeline pipeline;
-        pipeline.Draw(views, *screen);
+        Pipeline().Draw(views, *screen);
     }
+}
+
+void DrawAsOnScreen(const CameraView& view, RenderTexture& screen)
+{
+    const KeptDrawPlace kept;
+    Pipeline().Draw({&view, 1}, *screen.OnDevice());
 }
 
 }

@@ -22,6 +22,8 @@ static std::vector<Color32> PixelsOf(const PngPicture& picture, bool isData)
 
 static void DescribePng(SourceFile& source)
 {
+    if (source.Path().contains(FilmFolderEnding))
+        return;
     TextureSettings settings;
     source.ReadSettings(settings);
     const auto size = ReadPngSize(source.Bytes());

@@ -107,7 +107,7 @@ private:
         else if (line.Skip("scale"))
             Nodes().front().Scale = Vector3(line.TakeSize());
         else if (line.Skip("icon"))
-            _model.IconTurn = line.TakeVector();
+            _model.Icon = ReadIconLine(line);
         else if (line.Skip("file"))
             _model.File = line.TakeWord("the name of a glTF file"), _model.FilePlace = line.Place();
         else

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "tools/art/model/part.h"
+#include "tools/art/picture/picture_text.h"
 
 namespace Lib::Engine
 {
@@ -22,7 +23,7 @@ struct ModelText
     int BattleBudget = 500;
     int MenuBudget = 0; // none: it has no detail for menus
 
-    std::optional<Vector3> IconTurn; // yaw, pitch and roll
+    std::optional<PictureText> Icon; // it shows nothing yet
 
     TextPlace FilePlace;
     std::string File; // the path of a glTF file that replaces parts and bones
