@@ -1,17 +1,31 @@
 // All of an actor's shader but the fragment stage of its pass Main, which makes its look out of ActorColor().
-// Actors cast shadows and take none.
+// Actors cast shadows and take none. A look that defines IS_CUT has a function Left(): where that is below 0, outline
+// and shadow are gone.
 //! property _DyeR #4a6cf0
 //! property _DyeG #37308c
 //! property _DyeB #ffd060
 //! property _EmissionColor #00000000
 //! property _OutlineWidth 0.032
-#include "Caster.glsl"
 #include "Light.glsl"
 #include "Paint.glsl"
 
 uniform vec3 _DyeR, _DyeG, _DyeB;
 uniform vec3 _EmissionColor; // lights the trim, which is what the third dye covers
 uniform float _OutlineWidth;
+
+varying vec3 At; // in the world
+
+#ifdef FRAGMENT
+float Left();
+
+void Cut()
+{
+#ifdef IS_CUT
+    if (Left() < 0.)
+        discard;
+#endif
+}
+#endif
 
 #ifdef VERTEX
 vec3 DyedPaint()
@@ -28,32 +42,41 @@ varying vec3 Darkened;
 void main()
 {
     // the back faces, swollen, and pushed away so that they show round the figure and not between its parts
-    vec3 at = WorldPosition();
+    vec3 at = At = WorldPosition();
     at += (normalize(NormalToWorld * WeldedNormal) + normalize(at - Eye) * 2.5) * _OutlineWidth;
     Darkened = mix(DyedPaint() * vec3(.2, .15, .24), HazeColor, HazeAt(at));
     gl_Position = ViewProjection * vec4(at, 1);
 }
 #else
-void main() { Out = vec4(Darkened, 1); }
+void main() { Cut(); Out = vec4(Textured(Darkened), 1); }
 #endif
 
-#elif !defined(Shadow)
-varying vec3 Base, Facing, ToEye;
+#elif defined(Shadow)
+#ifdef VERTEX
+void main() { At = WorldPosition(), gl_Position = ViewProjection * vec4(At, 1); }
+#else
+void main() { Cut(); }
+#endif
+
+#else
+varying vec3 Base, Facing;
 varying vec4 Finish; // metal, glow, trim, haze
 
 #ifdef VERTEX
 void main()
 {
-    vec3 at = WorldPosition();
-    Base = DyedPaint(), Facing = WorldNormal(), ToEye = Eye - at;
-    Finish = vec4(SecondColor.a, Glow(), SecondColor.b, HazeAt(at));
-    gl_Position = ViewProjection * vec4(at, 1);
+    At = WorldPosition(), Base = DyedPaint(), Facing = WorldNormal();
+    Finish = vec4(SecondColor.a, Glow(), SecondColor.b, HazeAt(At));
+    gl_Position = ViewProjection * vec4(At, 1);
 }
 #else
+// 0 where the surface faces the eye, 1 at its rim
+float Edge() { return 1. - max(dot(normalize(Facing), normalize(Eye - At)), 0.); }
+
 vec3 ActorColor()
 {
-    vec3 lit = LitAsActor(Base, Finish.x, normalize(Facing), normalize(ToEye));
-    return mix(mix(lit, Base * 1.12, Finish.y) + _EmissionColor * Finish.z, HazeColor, Finish.w);
+    vec3 paint = Textured(Base), lit = LitAsActor(paint, Finish.x, normalize(Facing), normalize(Eye - At));
+    return mix(mix(lit, paint * 1.12, Finish.y) + _EmissionColor * Finish.z, HazeColor, Finish.w);
 }
 #endif
 #endif

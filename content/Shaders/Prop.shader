@@ -1,26 +1,5 @@
-// What stands about: lit per vertex, with shadows.
-//! pass Main
-//! pass Shadow
-#include "Caster.glsl"
-#include "Paint.glsl"
-#include "Shadows.glsl"
-
-#ifdef Main
-varying vec3 Shaded, FromSun, ShadowPlace;
+#include "Prop.glsl"
 
 #ifdef VERTEX
-void main()
-{
-    vec3 at = WorldPosition(), normal = WorldNormal();
-    float haze = HazeAt(at);
-    Shaded = mix(Paint() * mix(Ambient(normal), vec3(1.05), Glow()), HazeColor, haze);
-    FromSun = Paint() * Sun(normal) * (1. - Glow()) * (1. - haze);
-
-    // a little off the surface, which would else shade itself where the sun grazes it
-    ShadowPlace = InShadowMap(at + normal * .12);
-    gl_Position = ViewProjection * vec4(at, 1);
-}
-#else
-void main() { Out = vec4(Shaded + FromSun * Sunlit(ShadowPlace), 1); }
-#endif
+vec3 Placed() { return WorldPosition(); }
 #endif

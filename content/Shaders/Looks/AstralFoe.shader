@@ -1,0 +1,2 @@
+//! property _Ghost #ff4048b0
+#include "Ghost.glsl"

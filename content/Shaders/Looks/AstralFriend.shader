@@ -1,0 +1,2 @@
+//! property _Ghost #38b0ffa0
+#include "Ghost.glsl"
