@@ -1,7 +1,7 @@
 // Shows content: in a picture, or in a window.
 //
 //   gallery ADDRESS... (OUT.png | --window) [--size 1280x720] [--tier Low] [--view battle|menu|front|top]
-//           [--at SECONDS] [--frames N] [--turn N] [--set PATH=VALUE] [--stats]
+//           [--at SECONDS] [--frames N] [--turn N] [--set PATH=VALUE] [--stats] [--language Russian] [--survey]
 //
 // It is started in the project's folder, and first runs the content step for what has changed. docs/graphics.md tells
 // the rest. An unknown address or any logged error ends it with code 1.
@@ -25,6 +25,7 @@
 #include "tests/programs/gallery/exhibit.h"
 #include "tests/programs/gallery/gallery_content.h"
 #include "tests/programs/gallery/meadow.h"
+#include "tests/programs/gallery/screens.h"
 #include "tests/programs/gallery/sheet.h"
 
 #include <fmt/format.h>
@@ -80,7 +81,8 @@ void PrintStatistics()
 void AddCells(Sheet& sheet, const ShownFile& file, const Options& options, bool isAlone)
 {
     const auto& kind = *KindOf(file.File);
-    const auto size = options.Size.value_or(isAlone || kind.NeedsWholeScreen(options) ? WholeScreen : SmallCell);
+    const auto usualSize = isAlone || kind.NeedsWholeScreen(options) ? WholeScreen : SmallCell;
+    const auto size = options.Size.value_or(IsScreen(file) ? InterfaceScreen : usualSize);
     Screen::Width = float(size.x);
     Screen::Height = float(size.y);
     Random::Reseed(1);
@@ -107,8 +109,12 @@ void AddCells(Sheet& sheet, const ShownFile& file, const Options& options, bool 
                        sides > 1 ? fmt::format(" turned by {:.0f}", degrees) : "");
             if (options.PrintsStatistics)
                 PrintStatistics();
+            if (options.PrintsStatistics && IsScreen(file))
+                PrintCanvasStatistics();
         }
     }
+    if (IsScreen(file))
+        ReportFindings();
     DestroyAllScenes();
 }
 
@@ -122,6 +128,16 @@ void WriteSheet(const std::vector<ShownFile>& files, const Options& options)
     const auto picture = sheet.ToPicture();
     Files::WriteWhole(options.Output, WritePng(picture));
     fmt::print("{}: {} x {} pixels, rows of {}\n", options.Output, picture.Width, picture.Height, sheet.Columns());
+}
+
+void Survey(const std::vector<ShownFile>& files, const Options& options)
+{
+    if (files.size() != 1 || !IsScreen(files[0]) || options.Output.empty())
+        throw ArgumentError("--survey writes a picture of one blueprint whose root has a rectangle");
+    ShowOnCanvas(files[0], options);
+    for (int step = 0; step < RoundTo<int>(options.At * stepsPerSecond); ++step)
+        RunFrame(1.0 / stepsPerSecond);
+    WriteSurvey(options.Output);
 }
 
 int ShowInWindow(const std::vector<ShownFile>& files, const Options& options)
@@ -155,9 +171,12 @@ int Run(int count, char** arguments)
     LeaveOutDrawing(true);
 
     const auto files = StartGalleryContent(options);
-    if (options.Output.empty())
+    if (options.IsSurvey)
+        Survey(files, options);
+    else if (options.Output.empty())
         return ShowInWindow(files, options);
-    WriteSheet(files, options);
+    else
+        WriteSheet(files, options);
     return 0;
 }
 

@@ -26,3 +26,4 @@ refused() {
 }
 refused "Nearest: Demo/Meadow," Demo/Medow "$out/none.png"
 refused "display" Demo/Meadow --window
+refused "speaks no Klingon" Kit/Button "$out/none.png" --language Klingon

@@ -7,6 +7,7 @@
 #include "tests/programs/gallery/effects.h"
 #include "tests/programs/gallery/gallery_content.h"
 #include "tests/programs/gallery/meadow.h"
+#include "tests/programs/gallery/screens.h"
 #include "tests/programs/gallery/stage.h"
 #include "tests/programs/gallery/stills.h"
 
@@ -29,6 +30,8 @@ Exhibit ShowScene(const ShownFile& file, const Options& options)
 
 Exhibit ShowBlueprint(const ShownFile& file, const Options& options)
 {
+    if (IsScreen(file))
+        return ShowOnCanvas(file, options);
     auto& blueprint = LoadNow<SceneNode>(file.AddressToLoad);
     return ShowOnStage(options.Stage, options.Tier, [&](SceneNode& place) { Instantiate(blueprint, &place); });
 }

@@ -13,7 +13,8 @@ namespace
 
 constexpr auto usage =
     "gallery ADDRESS... (OUT.png | --window) [--size 1280x720] [--tier Low] "
-    "[--view battle|menu|front|top] [--at SECONDS] [--frames N] [--turn N] [--set PATH=VALUE] [--stats]";
+    "[--view battle|menu|front|top] [--at SECONDS] [--frames N] [--turn N] [--set PATH=VALUE] [--stats] "
+    "[--language Russian] [--survey]";
 
 int ReadCount(std::string_view text, int most)
 {
@@ -73,6 +74,7 @@ const struct Switch
     {"--frames", [](Options& options, const std::string& value) { options.Frames = ReadCount(value, 64); }},
     {"--turn", [](Options& options, const std::string& value) { options.Turns = ReadCount(value, 64); }},
     {"--set", ReadSet},
+    {"--language", [](Options& options, const std::string& value) { options.Language = value; }},
 };
 
 void ReadSwitch(Options& options, const std::string& name, const std::string& value)
@@ -104,6 +106,8 @@ Options Options::Parse(const std::vector<std::string>& arguments)
             continue;
         if (word == "--stats")
             options.PrintsStatistics = true;
+        else if (word == "--survey")
+            options.IsSurvey = true;
         else if (word.starts_with("--"))
             ReadSwitch(options, word, ++i < arguments.size() ? arguments[i] : "");
         else if (word.ends_with(".png"))

@@ -31,6 +31,8 @@ struct Options
     int Turns = 1;
     JsonValue::Object Sets;
     bool PrintsStatistics = false;
+    std::string Language = "English";
+    bool IsSurvey = false;
 
     // An ArgumentError says what is wrong.
     static Options Parse(const std::vector<std::string>& arguments);
