@@ -1,6 +1,11 @@
 #include "engine/assets/content_build.h"
+#include "engine/assets/register_types.h"
+#include "engine/device/register_types.h"
+#include "engine/render/register_types.h"
 #include "engine/scene/node_files.h"
-#include "tests/support/preload.h"
+#include "engine/scene/register_types.h"
+#include "engine/ui/register_types.h"
+#include "engine_support/register_types.h"
 
 #include <gtest/gtest.h>
 
@@ -31,18 +36,21 @@ TEST(ScreenContent, KeysAreKnownAndControlsCanBeHit)
         {R"("TextLabel": "{{buy}}")",
          ":TextLabel.text: expected a localized component beside a label with {{buy}}, found none"},
         {R"("Button": {}, "children": [{ "active": false, "Image": { "hits": true } }])", ""},
-        {R"("Button": {}, "Image": {})",
-         R"(:Button: expected a graphic with "hits" on its node or below, found none)"},
+        {R"("Button": {}, "Image": {})", R"(:Button: expected a graphic with "hits" on its node or below, found none)"},
     };
-    Preload::AddTypes();
+    for (auto add : {RegisterAssetTypes, RegisterSceneTypes, RegisterDeviceTypes, RegisterRenderTypes, RegisterUiTypes,
+                     RegisterEngineSupportTypes})
+        add(Types());
+    Types().Seal();
     for (auto& c : cases)
     {
         MemoryFolder build, source({
-            {"English.asset", Language("English", {"buy", "sell", "days.one", "days.other"})},
-            {"Russian.asset", Language("Russian", {"buy", "days.one", "days.few", "days.many"})},
-            {"Languages.asset", R"({ "$type": "LocalizationConfig", "LanguagesSettings": ["English", "Russian"] })"},
-            {"A.blueprint", std::string(R"({ "rect": {}, )") + c.Members + " }"},
-        });
+                                {"English.asset", Language("English", {"buy", "sell", "days.one", "days.other"})},
+                                {"Russian.asset", Language("Russian", {"buy", "days.one", "days.few", "days.many"})},
+                                {"Languages.asset",
+                                 R"({ "$type": "LocalizationConfig", "LanguagesSettings": ["English", "Russian"] })"},
+                                {"A.blueprint", std::string(R"({ "rect": {}, )") + c.Members + " }"},
+                            });
         NodeTreeReader trees;
         std::string faults;
         for (auto& fault : BuildContent(source, build, {.Trees = &trees}).Faults)
