@@ -8,7 +8,6 @@
 #include "engine/scene/scene_search.h"
 #include "engine/scene/scenes.h"
 #include "engine/ui/canvas/canvas_statistics.h"
-#include "tests/programs/gallery/gallery_content.h"
 #include "tests/support/shown_screen.h"
 #include "tests/support/survey.h"
 
