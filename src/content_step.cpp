@@ -8,6 +8,7 @@
 #include "engine/ui/text/font_importer.h"
 #include "start_up.h"
 #include "tools/art/clip/clip_text.h"
+#include "tools/art/clip/controller_text.h"
 #include "tools/art/model/model_importer.h"
 #include "tools/art/picture/picture_importer.h"
 #include "tools/art/sound/sound_importer.h"
@@ -25,6 +26,7 @@ void RegisterAllImporters()
     RegisterFontImporter();
     Lib::Art::RegisterModelImporter();
     Lib::Art::RegisterClipImporter();
+    Lib::Art::RegisterControllerImporter();
     Lib::Art::RegisterPictureImporter();
 }
 

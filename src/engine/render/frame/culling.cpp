@@ -23,6 +23,7 @@ std::vector<Renderer*>& Culling::Enabled()
 
 void Culling::Add(Renderer& renderer)
 {
+    renderer._seenInRound = 0;
     renderer._placeInList = static_cast<int>(Enabled().size());
     Enabled().push_back(&renderer);
 }
@@ -80,8 +81,12 @@ void Culling::Take(const Camera& camera, CameraView& view)
 void Culling::TellSeen(const std::vector<Ref<Renderer>>& renderers)
 {
     for (auto& reference : renderers)
-        if (auto* renderer = reference.Get(); renderer && std::exchange(renderer->_seenInRound, _round) != _round)
-            Guard(renderer, [&] { renderer->OnSeen(); });
+        if (auto* renderer = reference.Get(); renderer && renderer->_seenInRound != _round)
+            Guard(renderer, [&] {
+                if (std::exchange(renderer->_seenInRound, _round) != _round - 1 && CameIntoView)
+                    CameIntoView(*renderer);
+                renderer->OnSeen();
+            });
 }
 
 }

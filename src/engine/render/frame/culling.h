@@ -28,6 +28,9 @@ public:
     static std::uint64_t Round() { return _round; }
     static void BeginRound() { ++_round; }
 
+    // Hears of a renderer that no camera took in the round before, ahead of its OnSeen.
+    static inline void (*CameIntoView)(Renderer& renderer) = nullptr;
+
     // The view's lists keep their memory.
     static void Cull(const Camera& camera, CameraView& view);
 
@@ -41,7 +44,7 @@ private:
     static void Take(const Camera& camera, CameraView& view);
     static void TellSeen(const std::vector<Ref<Renderer>>& renderers);
 
-    static inline std::uint64_t _round = 1;
+    static inline std::uint64_t _round = 2; // 0, for never, is not the round before
 };
 
 }

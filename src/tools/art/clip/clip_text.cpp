@@ -42,7 +42,7 @@ std::pair<Channel, Vector4> Flipped(Channel channel, Vector4 value)
     return {channel, value};
 }
 
-// "Head" is "Bone_Head"; "@Lid" is any node.
+// "Head" is "Bone_Head"; "@Lid" is any node, "@" the animator's own.
 std::string NodeOf(const std::string& word) { return word.starts_with('@') ? word.substr(1) : "Bone_" + word; }
 
 // With these a curve never overshoots its keys.
@@ -108,10 +108,15 @@ public:
     void GiveAll()
     {
         _texts.Read(_texts.Source().Path(), [this](Words& line) { ReadLine(line); });
-        for (auto& [clip, keys] : _clips)
+        for (auto& [clip, keys, poseTimes] : _clips)
         {
             for (auto& [channel, ofChannel] : keys)
+            {
+                if (channel.Kind != TrackKind::Member)
+                    for (float time : poseTimes)
+                        ofChannel.emplace(time, channel.Kind == TrackKind::Size ? Vector4(1, 1, 1, 0) : Vector4(0));
                 clip.Tracks.push_back(TrackOf(channel, ofChannel, clip));
+            }
             GiveClip(_texts.Source(), clip);
         }
     }
@@ -121,6 +126,7 @@ private:
     {
         Clip Head;
         std::map<Channel, Keys> Channels{};
+        std::vector<float> PoseTimes{}; // a key that names any bone has all others at rest
     };
 
     void ReadLine(Words& line)
@@ -171,6 +177,8 @@ private:
         ReadInto(pose, line);
         for (auto& [channel, value] : pose)
             _clip->Channels[channel][time] = value;
+        if (std::ranges::any_of(pose, [](auto& entry) { return entry.first.Kind != TrackKind::Member; }))
+            _clip->PoseTimes.push_back(time);
     }
 
     void ReadEvent(Words& line)
@@ -222,8 +230,9 @@ private:
         if (line.Peek().starts_with('#'))
             return {{channel, line.TakeColor()}};
 
-        Vector4 value(0);
-        for (int part = 0; part == 0 || (part < 4 && line.IsAtNumber()); ++part)
+        // one number stands for all parts
+        Vector4 value(line.TakeNumber(-1e6f, 1e6f));
+        for (int part = 1; part < 4 && line.IsAtNumber(); ++part)
             value[part] = line.TakeNumber(-1e6f, 1e6f);
         return {{channel, value}};
     }
