@@ -7,6 +7,7 @@
 #include "config/static_init.h"
 #include "core/bus/message_pub_sub.h"
 #include "core/logging/debug_logger_setup.h"
+#include "engine/animation/animation_step.h"
 #include "engine/audio/sound.h"
 #include "engine/base/process.h"
 #include "engine/input/input_map.h"
@@ -29,6 +30,7 @@ void InstallNodeSteps()
 {
     InstallSceneSteps();
     InstallTweenStep();
+    InstallAnimationStep();
     InstallParticleStep();
 }
 

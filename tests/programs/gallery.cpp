@@ -2,6 +2,7 @@
 //
 //   gallery ADDRESS... (OUT.png | --window) [--size 1280x720] [--tier Low] [--view battle|menu|front|top]
 //           [--at SECONDS] [--frames N] [--turn N] [--set PATH=VALUE] [--stats] [--language Russian] [--survey]
+//           [--wear A,B,C] [--dye NAME] [--clip A,B,C] [--drive "SECONDS:PARAMETER=VALUE ..."]
 //
 // It is started in the project's folder, and first runs the content step for what has changed. docs/graphics.md tells
 // the rest. An unknown address or any logged error ends it with code 1.
@@ -22,6 +23,7 @@
 #include "engine/render/render_statistics.h"
 #include "engine/scene/scenes.h"
 #include "start_up.h"
+#include "tests/programs/gallery/acting.h"
 #include "tests/programs/gallery/exhibit.h"
 #include "tests/programs/gallery/gallery_content.h"
 #include "tests/programs/gallery/meadow.h"
@@ -89,11 +91,12 @@ void AddCells(Sheet& sheet, const ShownFile& file, const Options& options, bool 
     auto exhibit = kind.Open(file, options);
     RunFrame(0);
 
+    const double seconds = options.At > 0 ? options.At : exhibit.Seconds;
     const int moments = exhibit.Moves ? options.Frames : 1;
     const int sides = exhibit.Turn ? options.Turns : 1;
     for (int moment = 1, step = 0; moment <= moments; ++moment)
     {
-        for (; step < RoundTo<int>(options.At * stepsPerSecond * moment / moments); ++step)
+        for (; step < RoundTo<int>(seconds * stepsPerSecond * moment / moments); ++step)
             RunFrame(1.0 / stepsPerSecond);
 
         for (int side = 0; side < sides; ++side)
@@ -120,10 +123,17 @@ void AddCells(Sheet& sheet, const ShownFile& file, const Options& options, bool 
 
 void WriteSheet(const std::vector<ShownFile>& files, const Options& options)
 {
-    const bool isAlone = files.size() == 1 && options.Frames == 1 && options.Turns == 1;
+    const bool isAlone = files.size() == 1 && options.Clips.size() <= 1 && options.Frames == 1 && options.Turns == 1;
     Sheet sheet;
     for (auto& file : files)
-        AddCells(sheet, file, options, isAlone);
+        for (auto rest = options;; rest.Clips.erase(rest.Clips.begin()))
+        {
+            AddCells(sheet, file, rest, isAlone);
+            if (rest.Clips.size() <= 1)
+                break;
+        }
+    if (!options.Clips.empty() && options.Frames > 1)
+        sheet.FixedColumns = options.Frames * options.Turns;
 
     const auto picture = sheet.ToPicture();
     Files::WriteWhole(options.Output, WritePng(picture));
@@ -164,6 +174,7 @@ int Run(int count, char** arguments)
     const auto options = Options::Parse({arguments + 1, arguments + count});
     StartProgram(count, arguments, options.Output.empty() ? GraphicsMode::Window : GraphicsMode::OffScreen);
     RegisterMeadowTypes();
+    RegisterActingTypes();
 
     // no picture depends on how fast the machine is
     BakedAsset::IsAlwaysAwaited = true;

@@ -6,6 +6,7 @@
 #include "client/presentation/effects/vfx_scalers.h"
 #include "client/presentation/equipment/attachment_components.h"
 #include "client/presentation/equipment/attachment_points.h"
+#include "client/presentation/equipment/outfit.h"
 #include "client/presentation/ground/map_placements.h"
 #include "client/presentation/ropes/vfx_rope_proxy.h"
 #include "engine/describe/type_names.h"
@@ -32,6 +33,7 @@ static void RegisterEquipmentTypes(Lib::Engine::TypeTable& types)
     types.Add<LegsAttachmentPoint>();
     types.Add<CollarAttachmentPoint>();
     types.Add<WeaponAttachmentPoint>();
+    types.Add<Outfit>();
 }
 
 void RegisterPresentationTypes(Lib::Engine::TypeTable& types)

@@ -4,6 +4,7 @@
 #include "engine/device/screen.h"
 #include "engine/render/mesh_renderer.h"
 #include "engine/scene/copying.h"
+#include "tests/programs/gallery/acting.h"
 #include "tests/programs/gallery/effects.h"
 #include "tests/programs/gallery/gallery_content.h"
 #include "tests/programs/gallery/meadow.h"
@@ -33,7 +34,13 @@ Exhibit ShowBlueprint(const ShownFile& file, const Options& options)
     if (IsScreen(file))
         return ShowOnCanvas(file, options);
     auto& blueprint = LoadNow<SceneNode>(file.AddressToLoad);
-    return ShowOnStage(options.Stage, options.Tier, [&](SceneNode& place) { Instantiate(blueprint, &place); });
+    SceneNode* figure = nullptr;
+    auto exhibit = ShowOnStage(options.Stage, options.Tier, [&](SceneNode& place) {
+        figure = &Instantiate(blueprint, &place);
+        Dress(*figure, options);
+    });
+    Direct(*figure, options, exhibit);
+    return exhibit;
 }
 
 Exhibit ShowMaterial(const ShownFile& file, const Options& options)

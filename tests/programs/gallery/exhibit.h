@@ -23,6 +23,7 @@ struct Exhibit
     std::function<void(float degrees)> Turn{};  // none: it has one side
     std::function<PixelArea()> Cut{};           // none: the whole picture
     std::vector<std::shared_ptr<Asset>> Made{}; // for it, and ending with it
+    double Seconds = 0;                         // over which its moments spread, unless --at says so
 };
 
 // How a kind of content is shown.

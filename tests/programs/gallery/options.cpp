@@ -14,6 +14,7 @@ namespace
 constexpr auto usage =
     "gallery ADDRESS... (OUT.png | --window) [--size 1280x720] [--tier Low] "
     "[--view battle|menu|front|top] [--at SECONDS] [--frames N] [--turn N] [--set PATH=VALUE] [--stats] "
+    "[--wear A,B,C] [--dye NAME] [--clip A,B,C] [--drive \"SECONDS:PARAMETER=VALUE ...\"] "
     "[--language Russian] [--survey]";
 
 int ReadCount(std::string_view text, int most)
@@ -62,6 +63,26 @@ void ReadSet(Options& options, const std::string& text)
     {}
 }
 
+std::vector<std::string> ReadNames(const std::string& text)
+{
+    const auto names = Split(text, ',');
+    return {names.begin(), names.end()};
+}
+
+void ReadCues(Options& options, const std::string& text)
+{
+    for (auto word : Split(text, ' '))
+    {
+        const auto colon = word.find(':'), sign = word.find('=');
+        const auto time = TryParseFloat<double>(word.substr(0, colon));
+        const auto value = TryParseFloat<float>(word.substr(sign + 1));
+        if (!time || !value || colon >= sign || sign == word.npos)
+            throw FormatError("words of the form SECONDS:PARAMETER=NUMBER");
+        options.Cues.push_back({*time, std::string(word.substr(colon + 1, sign - colon - 1)), *value});
+    }
+    std::ranges::stable_sort(options.Cues, {}, &Cue::Time);
+}
+
 const struct Switch
 {
     std::string_view Name;
@@ -74,6 +95,10 @@ const struct Switch
     {"--frames", [](Options& options, const std::string& value) { options.Frames = ReadCount(value, 64); }},
     {"--turn", [](Options& options, const std::string& value) { options.Turns = ReadCount(value, 64); }},
     {"--set", ReadSet},
+    {"--wear", [](Options& options, const std::string& value) { options.Wear = ReadNames(value); }},
+    {"--dye", [](Options& options, const std::string& value) { options.Dye = value; }},
+    {"--clip", [](Options& options, const std::string& value) { options.Clips = ReadNames(value); }},
+    {"--drive", ReadCues},
     {"--language", [](Options& options, const std::string& value) { options.Language = value; }},
 };
 
@@ -118,8 +143,11 @@ Options Options::Parse(const std::vector<std::string>& arguments)
     if (options.Addresses.empty() || outputs != 1)
         throw ArgumentError(std::string("use: ") + usage);
 
+    if (!options.Clips.empty() && options.Frames == 1 && options.At == 0)
+        options.Frames = 8;
+
     // several moments need a time to spread over
-    if (options.Frames > 1 && options.At == 0)
+    if (options.Frames > 1 && options.At == 0 && options.Clips.empty())
         options.At = 1;
     return options;
 }

@@ -19,6 +19,14 @@ using PixelSize = glm::ivec2;
 inline constexpr PixelSize WholeScreen{1280, 720};
 inline constexpr PixelSize SmallCell{400, 400};
 
+// A value for an animator's parameter, from a moment on.
+struct Cue
+{
+    double Time;
+    std::string Parameter;
+    float Value;
+};
+
 struct Options
 {
     std::vector<std::string> Addresses; // or folders
@@ -33,6 +41,11 @@ struct Options
     bool PrintsStatistics = false;
     std::string Language = "English";
     bool IsSurvey = false;
+
+    std::vector<std::string> Wear;
+    std::string Dye;
+    std::vector<std::string> Clips; // a row of the sheet for each
+    std::vector<Cue> Cues;          // in order of time
 
     // An ArgumentError says what is wrong.
     static Options Parse(const std::vector<std::string>& arguments);

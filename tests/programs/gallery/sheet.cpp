@@ -23,6 +23,8 @@ PixelSize Sheet::CellSize() const
 
 int Sheet::Columns() const
 {
+    if (FixedColumns > 0)
+        return FixedColumns;
     const auto cell = CellSize();
     const int most = std::clamp(RoundTo<int>(std::ceil(std::sqrt(Count() * 1.7 * cell.y / cell.x))), 1, Count());
 

@@ -22,7 +22,9 @@ public:
     void Add(Cell cell) { _cells.push_back(std::move(cell)); }
     int Count() const { return int(_cells.size()); }
 
-    // so many that the sheet is about as wide as a screen is beside its height
+    int FixedColumns = 0;
+
+    // unless they are fixed, so many that the sheet is about as wide as a screen is beside its height
     int Columns() const;
 
     PngPicture ToPicture() const;
