@@ -80,7 +80,7 @@ void ReadCues(Options& options, const std::string& text)
             throw FormatError("words of the form SECONDS:PARAMETER=NUMBER");
         options.Cues.push_back({*time, std::string(word.substr(colon + 1, sign - colon - 1)), *value});
     }
-    std::ranges::stable_sort(options.Cues, {}, &Cue::Time);
+    std::ranges::sort(options.Cues, {}, &Cue::Time);
 }
 
 const struct Switch
