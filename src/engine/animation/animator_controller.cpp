@@ -31,7 +31,9 @@ bool IsSoundLayer(const AnimatorController& controller, int place)
     auto& layer = controller.Layers[place];
     const auto states = std::ssize(layer.States);
     auto hasMotion = [&](auto& state) { return IsPlaceOrNone(state.Motion, std::ssize(controller.Motions)); };
-    auto hasParameter = [&](auto& condition) { return IsPlace(condition.Parameter, std::ssize(controller.Parameters)); };
+    auto hasParameter = [&](auto& condition) {
+        return IsPlace(condition.Parameter, std::ssize(controller.Parameters));
+    };
     auto fits = [&](auto& way) {
         return IsPlaceOrNone(way.From, states) && IsPlace(way.To, states) && all_of(way.Conditions, hasParameter);
     };

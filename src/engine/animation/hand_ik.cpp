@@ -47,7 +47,8 @@ void Bend(Transform& arm, Transform& forearm, const Transform& hand, Vector3 wri
         if (glm::length(side) < tiny)
             side = Across(fallback, way);
 
-    const float along = std::clamp((upper * upper - lower * lower + distance * distance) / (2 * distance), -upper, upper);
+    const float along =
+        std::clamp((upper * upper - lower * lower + distance * distance) / (2 * distance), -upper, upper);
     Aim(arm, forearm, shoulder + way * along + glm::normalize(side) * std::sqrt(upper * upper - along * along));
     Aim(forearm, hand, wrist);
 }

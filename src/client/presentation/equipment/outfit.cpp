@@ -1,8 +1,8 @@
 #include "client/presentation/equipment/outfit.h"
 
 #include "client/presentation/equipment/attachment_components.h"
-#include "config/items/item_color_config.h"
 #include "config/abilities/weapon_config.h"
+#include "config/items/item_color_config.h"
 #include "engine/animation/skinned_mesh_renderer.h"
 #include "engine/assets/catalogue.h"
 #include "engine/describe/type_builder.h"
