@@ -74,6 +74,6 @@ void DescribeModel(SourceFile& source)
 
 }
 
-void RegisterModelImporter() { Importers::Add({".model", 1, DescribeModel}); }
+void RegisterModelImporter() { Importers::Add({".model", 2, DescribeModel}); }
 
 }
