@@ -13,26 +13,55 @@ namespace Lib::Engine
 namespace
 {
 
+// A middle that is squeezed on one axis would be drawn from a coarse mip level, and be blurred on both. So it shows
+// this many strips of the picture at their own size, and leaves out what lies between them.
+constexpr int strips = 4;
+constexpr float mostSqueeze = 1.5f;
+
 // The lines between the slices of a sprite on one axis.
 struct SliceLines
 {
-    int Count = 2;
-    std::array<float, 4> Places{};
-    std::array<float, 4> Shares{0, 1}; // of the picture with its bleed
+    int Count = 0;
+    std::array<float, 2 * strips + 2> Places{};
+    std::array<float, 2 * strips + 2> Shares{}; // of the picture with its bleed
+
+    void Add(float place, float share)
+    {
+        Places[Count] = place;
+        Shares[Count++] = share;
+    }
+
+    // Both are about the slice that begins at this line.
+    bool HasLength(int line) const { return Places[line + 1] > Places[line]; }
+    bool IsMiddle(int line) const { return line > 0 && line + 2 < Count; }
 };
 
 // `before` and `after` are the borders, `scale` is what is left of them.
 SliceLines LinesOf(float start, float length, float before, float after, float ownLength, float bleed, float scale)
 {
-    const float end = start + length;
-    const float outside = bleed * scale;
-    if (before + after <= 0)
-        return {.Places = {start - outside, end + outside}};
+    SliceLines lines;
+    lines.Add(start - bleed * scale, 0);
+    if (before + after > 0)
+    {
+        auto shareAt = [&](float inMiddle) { return (bleed + before + inMiddle) / (ownLength + 2 * bleed); };
+        const float from = start + before * scale, middle = std::max(length - (before + after) * scale, 0.0f);
+        const float ownMiddle = ownLength - before - after;
 
-    const float whole = ownLength + 2 * bleed;
-    return {4,
-            {start - outside, start + before * scale, end - after * scale, end + outside},
-            {0, (bleed + before) / whole, 1 - (bleed + after) / whole, 1}};
+        lines.Add(from, shareAt(0));
+        if (middle * mostSqueeze < ownMiddle * scale)
+        {
+            const float strip = middle / scale / strips;
+            const float step = (ownMiddle - strip) / (strips - 1);
+            for (float next = 1; next < strips; ++next)
+            {
+                lines.Add(from + middle * next / strips, shareAt((next - 1) * step + strip));
+                lines.Add(from + middle * next / strips, shareAt(next * step));
+            }
+        }
+        lines.Add(from + middle, shareAt(ownMiddle));
+    }
+    lines.Add(start + length + bleed * scale, 1);
+    return lines;
 }
 
 }
@@ -103,7 +132,9 @@ void MeshBuilder::AddSprite(Sprite& sprite, const Rect& area, Color32 color)
     for (int y = 0; y + 1 < rows.Count; ++y)
         for (int x = 0; x + 1 < columns.Count; ++x)
         {
-            if (x == 1 && y == 1 && place.HasEmptyMiddle)
+            if (!columns.HasLength(x) || !rows.HasLength(y))
+                continue;
+            if (place.HasEmptyMiddle && columns.IsMiddle(x) && rows.IsMiddle(y))
                 continue;
             const int below = first + y * columns.Count + x, above = below + columns.Count;
             AddTriangle(below, above, above + 1);

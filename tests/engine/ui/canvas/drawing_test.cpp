@@ -122,6 +122,31 @@ TEST_F(CanvasDrawing, TexturesStandUprightAndBordersKeepTheirSize)
     EXPECT_EQ(Cells(), "BB.R GG.B RGBG .RRR");
 }
 
+TEST_F(CanvasDrawing, NoSliceIsSqueezedIntoACoarserMipLevel)
+{
+    Texture page;
+    page.Create(1, 1, std::array{Color32{}});
+    Sprite sprite;
+    sprite.Image = &page;
+    sprite.PixelsPerUnit = 1 / 100.f;
+    sprite.Borders = {30, 30, 30, 30};
+
+    for (float width : {60.f, 61.f, 70.f, 90.f, 300.f})
+    {
+        MeshBuilder mesh;
+        mesh.AddSprite(sprite, {0, 0, width, 100}, {});
+        float area = 0;
+        for (auto corners = mesh.Indices(); !corners.empty(); corners = corners.subspan(6))
+        {
+            auto &from = mesh.Vertices()[corners[0]], &to = mesh.Vertices()[corners[2]];
+            const auto size = to.Position - from.Position;
+            EXPECT_LE((to.Uv0.x - from.Uv0.x) * 100 / size.x, 1.5) << width;
+            area += size.x * size.y;
+        }
+        EXPECT_NEAR(area, width * 100, 0.1);
+    }
+}
+
 TEST_F(CanvasDrawing, ChangesShowInTheNextFrame)
 {
     ShowSquare(R"({ "Mask": { "ShowsGraphic": false }, "Image": { "fill": "Vertical", "amount": 0.25 },
