@@ -210,7 +210,7 @@ void ScrollView::OnLateUpdate()
         const float pulled = std::exchange(Along(_pulled, axis), 0);
         if (_isDragging || pulled != 0)
             Along(_velocity, axis) = HasInertia ? DragVelocity(Along(_velocity, axis), pulled, seconds) : 0;
-        else
+        else if (!IsResizedAtRest(axis))
             Glide(axis, seconds);
     }
     Layout::Register(this);
@@ -230,16 +230,13 @@ void ScrollView::OnLayout(LayoutPhase phase)
     const auto before = _told;
     for (auto axis : EachAxis)
     {
-        auto& told = _told[std::to_underlying(axis)];
         const auto span = Span(axis);
 
-        // The rubber band is for fingers. What a layout has left beyond its ends is never seen there.
-        const bool isResized = span.Length != told.Length || span.View != told.View;
-        const bool isAtRest = !_isDragging && Along(_velocity, axis) == 0;
-        if (Has(Axes, axis) && isResized && isAtRest && Movement != MovementType::Unrestricted && span.Beyond() != 0)
+        // The rubber band is for fingers. What a new size has left beyond its ends is never seen there.
+        if (Has(Axes, axis) && IsResizedAtRest(axis) && Movement != MovementType::Unrestricted && span.Beyond() != 0)
             MoveTo(axis, span.Cut(span.Offset));
 
-        told = Span(axis);
+        _told[std::to_underlying(axis)] = Span(axis);
         ShowOnScrollbar(axis);
     }
     if (_told == before)
@@ -249,6 +246,13 @@ void ScrollView::OnLayout(LayoutPhase phase)
     _authoredChange.Invoke(Value::Of(position));
     if (self)
         _onValueChanged.Raise(position);
+}
+
+bool ScrollView::IsResizedAtRest(RectAxis axis) const
+{
+    const auto span = Span(axis);
+    auto& told = _told[std::to_underlying(axis)];
+    return (span.Length != told.Length || span.View != told.View) && !_isDragging && Along(_velocity, axis) == 0;
 }
 
 void ScrollView::ShowOnScrollbar(RectAxis axis)

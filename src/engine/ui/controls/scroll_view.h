@@ -100,6 +100,7 @@ private:
     void MoveTo(RectAxis axis, double offset);
     void Pull(RectAxis axis, float way);
     void Glide(RectAxis axis, float seconds);
+    bool IsResizedAtRest(RectAxis axis) const;
     void ShowOnScrollbar(RectAxis axis);
     Ref<Scrollbar> ScrollbarOf(RectAxis axis) const;
 
