@@ -24,7 +24,7 @@ void DebugLoggerSetup::SetupLogging()
 
     if (services.IsLogToFile())
         handlers->AddHandler(std::make_shared<SizedLogFileHandler>());
-    if (services.ShouldRunClient())
+    if (services.ShouldRunClient() && services.MakeCrashlyticsLogHandler)
         handlers->AddHandler(services.MakeCrashlyticsLogHandler());
 
     handlers->SwapWithDefault();

@@ -3,6 +3,7 @@
 #include "engine/base/call_stack.h"
 #include "engine/base/error.h"
 #include "engine/base/files.h"
+#include "engine/base/log_watcher.h"
 
 #include <array>
 #include <atomic>
@@ -56,6 +57,7 @@ struct State
 {
     std::mutex Lock;
     std::shared_ptr<LogHandler> Handler = MakeConsoleLogHandler();
+    std::shared_ptr<LogHandler> Watcher;
     std::array<std::atomic<LogStack>, 5> Stacks = {LogStack::ProgramFrames, LogStack::ProgramFrames,
                                                    LogStack::ProgramFrames, LogStack::None, LogStack::ProgramFrames};
 };
@@ -65,6 +67,12 @@ State& TheState()
 {
     static auto* state = new State;
     return *state;
+}
+
+std::shared_ptr<LogHandler> Watcher()
+{
+    std::lock_guard lock(TheState().Lock);
+    return TheState().Watcher;
 }
 
 thread_local bool isInsideHandler = false;
@@ -83,6 +91,8 @@ void Deliver(Entry entry) noexcept
         isInsideHandler = true;
         try
         {
+            if (auto watcher = Watcher())
+                entry(*watcher);
             entry(*handler);
             isInsideHandler = false;
         }
@@ -139,6 +149,12 @@ std::shared_ptr<LogHandler> EngineLog::SetHandler(std::shared_ptr<LogHandler> ha
         handler = MakeConsoleLogHandler();
     std::lock_guard lock(TheState().Lock);
     return std::exchange(TheState().Handler, std::move(handler));
+}
+
+void SetLogWatcher(std::shared_ptr<LogHandler> watcher)
+{
+    std::lock_guard lock(TheState().Lock);
+    TheState().Watcher.swap(watcher);
 }
 
 LogStack EngineLog::StackSetting(LogType type) { return TheState().Stacks.at(static_cast<std::size_t>(type)); }

@@ -3,8 +3,10 @@
 #include "engine/base/error.h"
 #include "engine/base/numbers.h"
 #include "engine/loop/frame_clock.h"
+#include "engine/loop/real_time.h"
 
 #include <algorithm>
+#include <atomic>
 #include <chrono>
 
 namespace Lib::Engine
@@ -13,6 +15,7 @@ namespace
 {
 
 const auto processStart = std::chrono::steady_clock::now();
+std::atomic<RealTimeSource> realTimeSource = nullptr;
 
 std::int64_t WholeMicroseconds(double seconds, const char* parameter)
 {
@@ -53,8 +56,13 @@ FrameClock& CurrentFrameClock()
     return clock;
 }
 
+void SetRealTimeSource(RealTimeSource source) { realTimeSource = source; }
+
 std::int64_t RealNanoseconds()
 {
+    if (auto source = realTimeSource.load())
+        return source();
+
     auto passed = std::chrono::steady_clock::now() - processStart;
     return std::chrono::duration_cast<std::chrono::nanoseconds>(passed).count();
 }

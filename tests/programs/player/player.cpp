@@ -1,0 +1,206 @@
+#include "tests/programs/player/player.h"
+
+#include "engine/base/error_message.h"
+#include "engine/base/files.h"
+#include "engine/base/guid.h"
+#include "engine/base/numbers.h"
+#include "engine/loop/posted_work.h"
+#include "tests/programs/player/pictures.h"
+#include "tests/programs/player/sight.h"
+#include "tests/programs/player/words.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+
+namespace Walks
+{
+
+using namespace Lib::Engine;
+
+// in seconds, at the walk's end
+static constexpr double errorLimit = 5;
+static constexpr double secondPlayerLimit = 300;
+
+static constexpr auto failedPicture = "failed.png";
+static constexpr auto failedTree = "failed.txt";
+
+// The build's tag is what the content step writes last, and only when it has found no fault.
+static bool HasContentChanged()
+{
+    std::error_code missing;
+    const auto built = last_write_time(BuildFolder() / "data/Resources/BuildTag.asset", missing);
+    return missing || std::ranges::any_of(std::filesystem::recursive_directory_iterator("content"),
+                                          [&](auto& entry) { return entry.last_write_time() > built; });
+}
+
+Player::Player(Walks::Setting setting, Walk walk)
+    : Setting(std::move(setting)),
+      Time(walk.HasCompany || Setting.IsGuest),
+      _walk(std::move(walk))
+{
+    Time.SetCalendarShift(Setting.CalendarShift);
+}
+
+int Player::Play()
+{
+    int code = 0;
+    try
+    {
+        if (Setting.OpeningStep < 0)
+            Prepare();
+        else
+            RunStep(Setting.OpeningStep);
+        while (Setting.NextStep < std::ssize(_walk.Steps))
+            RunStep(Setting.NextStep++);
+        Finish();
+        fmt::print("{} has passed; its pictures are in {}\n", Setting.WalkFile, Setting.OutFolder);
+    }
+    catch (...)
+    {
+        ReportFailure(MessageOf(std::current_exception()));
+        code = 1;
+    }
+    Programs.KillAll();
+    Client.Quit();
+    return code;
+}
+
+void Player::Prepare()
+{
+    std::filesystem::remove_all(Setting.WorkFolder());
+    Files::CreateFolder(Setting.WorkFolder());
+    Files::Delete(OutFile(failedPicture));
+    Files::Delete(OutFile(failedTree));
+    if (Setting.IsGuest)
+        return;
+    ClaimPorts(Setting);
+    Setting.ServerToken = Guid::New().ToDigitText();
+    if (HasContentChanged())
+        Programs.RunToEnd("content", {BuildFolder() / "content"});
+}
+
+void Player::RunStep(int index)
+{
+    _step = index;
+    const auto& step = _walk.Steps[index];
+
+    // at once: after a crash it is all that tells the place
+    fmt::print("{:7.2f}  {}  {}\n", Time.Now(), std::filesystem::path(step.Place).filename().string(), step.Line);
+    std::fflush(stdout);
+
+    if (step.Run)
+        step.Run(*this);
+    JudgeErrors();
+}
+
+void Player::Finish()
+{
+    WaitUntil(secondPlayerLimit, [&] { return Programs.HasPlayers() ? "a second player still walks" : Obstacle(); });
+
+    for (int index = 0; index < std::ssize(_walk.Steps); ++index)
+    {
+        auto& came = Setting.ErrorsThatCame;
+        if (!_walk.Steps[index].ExpectedError)
+            continue;
+        WaitUntil(errorLimit, [&]() -> Obstacle {
+            if (std::ranges::find(came, index) != came.end())
+                return {};
+            _step = index;
+            return "no such error has been logged";
+        });
+    }
+    Client.Quit();
+    JudgeErrors();
+}
+
+void Player::RunFrame()
+{
+    const double seconds = Time.AwaitFrame();
+    if (Client.IsRunning())
+        Client.RunFrame(seconds);
+    else
+        RunPostedWork();
+    JudgeErrors();
+}
+
+void Player::Settle()
+{
+    for (int frame = 0; frame < 3; ++frame)
+        RunFrame();
+}
+
+void Player::Wait(double seconds)
+{
+    for (const double end = Time.Now() + seconds; Time.Now() < end;)
+        RunFrame();
+}
+
+void Player::WaitUntil(double seconds, FunctionRef<Obstacle()> ask)
+{
+    const double end = Time.Now() + seconds;
+    for (auto obstacle = ask(); !obstacle.empty(); obstacle = ask())
+    {
+        if (Time.Now() >= end)
+            Fail(fmt::format("after {} s, {}", seconds, obstacle));
+        RunFrame();
+    }
+}
+
+void Player::Restart(Farewell farewell)
+{
+    if (Setting.OpeningStep < 0)
+        Fail("no client has been started");
+    if (farewell == Farewell::Quit)
+        Client.Quit();
+    JudgeErrors();
+
+    // counted time begins anew, and the calendar must not run backwards
+    if (!Time.IsReal())
+        Setting.CalendarShift += TruncTo<std::int64_t>(std::ceil(Time.Now()));
+    ReplaceProcess(Setting);
+}
+
+void Player::JudgeErrors()
+{
+    for (auto& errors : {Client.TakeErrors(), Programs.TakeErrors()})
+        for (auto& error : errors)
+            if (!Excuse(error))
+                Fail(error);
+}
+
+// An error may be expected anywhere above the step that causes it, or directly below.
+bool Player::Excuse(const std::string& error)
+{
+    // every program says so whose build has no endpoint for error reports
+    bool isExpected = error.contains("failed to start: no URI");
+    for (int index = 0; index < std::ssize(_walk.Steps); ++index)
+    {
+        const auto& pattern = _walk.Steps[index].ExpectedError;
+        if (!pattern && index >= Setting.NextStep)
+            break;
+        if (!pattern || !Matches(error, "*" + *pattern + "*"))
+            continue;
+        isExpected = true;
+        if (auto& came = Setting.ErrorsThatCame; std::ranges::find(came, index) == came.end())
+            came.push_back(index);
+    }
+    return isExpected;
+}
+
+void Player::ReportFailure(const std::string& reason)
+{
+    std::fflush(stdout);
+    if (_walk.Steps.empty())
+        return fmt::print(stderr, "{}: {}\n", Setting.WalkFile, reason);
+    fmt::print(stderr, "{}: {}: {}\n", _walk.Steps[_step].Place, _walk.Steps[_step].Line, reason);
+    if (!Client.IsRunning())
+        return;
+
+    Files::WriteWhole(OutFile(failedTree), Sight().Tree());
+    WriteScreen(OutFile(failedPicture));
+    fmt::print(stderr, "See {} and {}\n", OutFile(failedPicture).string(), OutFile(failedTree).string());
+}
+
+}

@@ -1,0 +1,22 @@
+// The table of "do": fakes, short cuts, and looks at what a screen doesn't show. A new one is a function that reads its
+// words and answers an action, and a row here. It may use all of the Player, and fails by Fail. Those of one area
+// stand together in a file of their own.
+
+#include "tests/programs/player/commands.h"
+#include "tests/programs/player/control_short_cuts.h"
+
+namespace Walks
+{
+
+static constexpr Command shortCuts[] = {
+    {"watch", WatchButton},   // T: counts the button's clicks from now on
+    {"clicks", ExpectClicks}, // T COUNT
+    {"value", ExpectValue},   // T NUMBER: of a slider or scrollbar; 1 or 0 of a toggle
+    {"caption", SetCaption},  // T "TEXT": gives a label another text, as the longest name
+    {"cover", Cover},         // T: lays a clear panel over it
+    {"spoil", SpoilButton},   // T: the button's clicks throw from now on
+};
+
+Action ReadShortCut(Words& words) { return ReadOneOf(shortCuts, words); }
+
+}

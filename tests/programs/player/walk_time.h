@@ -1,0 +1,33 @@
+#pragma once
+
+#include <chrono>
+#include <cstdint>
+
+namespace Walks
+{
+
+// The clocks of the process, so there is only one of these. Unless time is real, each frame is 1/60 s on all of them
+// and the calendar begins on a fixed day.
+class WalkTime
+{
+public:
+    static constexpr double FrameSeconds = 1.0 / 60;
+
+    explicit WalkTime(bool isReal);
+
+    bool IsReal() const { return _isReal; }
+
+    // in seconds since the process began
+    double Now() const;
+
+    // Lets the time of one frame pass, and answers what the loop has not been told of yet.
+    double AwaitFrame();
+
+    void SetCalendarShift(std::int64_t seconds);
+
+private:
+    const bool _isReal;
+    std::chrono::steady_clock::time_point _nextFrame;
+};
+
+}
