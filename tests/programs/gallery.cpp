@@ -9,9 +9,9 @@
 
 #include "engine/assets/baked_asset.h"
 #include "engine/assets/catalogue.h"
-#include "engine/base/engine_log.h"
 #include "engine/base/error_message.h"
 #include "engine/base/files.h"
+#include "engine/base/log_watcher.h"
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
 #include "engine/device/graphics_mode.h"
@@ -42,21 +42,14 @@ constexpr int stepsPerSecond = 60;
 class ErrorCounter : public LogHandler
 {
 public:
-    void LogFormat(LogType type, const ILogContext* context, std::string_view format,
-                   const std::vector<FormatArgument>& arguments) override
+    void LogFormat(LogType type, const ILogContext*, std::string_view, const std::vector<FormatArgument>&) override
     {
         Errors += type == LogType::Error || type == LogType::Assert;
-        Next->LogFormat(type, context, format, arguments);
     }
 
-    void LogException(const std::exception_ptr& error, const ILogContext* context) override
-    {
-        ++Errors;
-        Next->LogException(error, context);
-    }
+    void LogException(const std::exception_ptr&, const ILogContext*) override { ++Errors; }
 
     std::atomic<int> Errors = 0;
-    std::shared_ptr<LogHandler> Next;
 };
 
 // Of a second drawing: the first one has compiled and uploaded.
@@ -196,7 +189,7 @@ int Run(int count, char** arguments)
 int main(int count, char** arguments)
 {
     auto log = std::make_shared<ErrorCounter>();
-    log->Next = EngineLog::SetHandler(log);
+    SetLogWatcher(log);
     try
     {
         const int code = Run(count, arguments);

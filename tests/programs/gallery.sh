@@ -27,3 +27,7 @@ refused() {
 refused "Nearest: Demo/Meadow," Demo/Medow "$out/none.png"
 refused "display" Demo/Meadow --window
 refused "speaks no Klingon" Kit/Button "$out/none.png" --language Klingon
+
+if "$gallery" Kit/Label "$out/raw.png" --size 320x180 --set ':TextLabel.text={0}'; then
+    fail "a finding is no failure"
+fi
