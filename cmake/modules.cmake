@@ -47,7 +47,6 @@ function(game_module name)
     target_compile_options(${name} PRIVATE ${GAME_WARNINGS})
     target_include_directories(${name} PUBLIC ${PROJECT_SOURCE_DIR}/src)
     target_link_libraries(${name} PUBLIC ${MODULE_USES} ${MODULE_LIBRARIES})
-    target_precompile_headers(${name} REUSE_FROM precompiled)
 endfunction()
 
 # The headers of the libraries are needed only where game_module names them.

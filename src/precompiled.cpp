@@ -1,1 +1,1 @@
-// Holds the precompiled standard headers that every library shares.
+// Holds the precompiled headers that targets share.

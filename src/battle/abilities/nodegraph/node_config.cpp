@@ -171,6 +171,26 @@ void NodeConfig::Describe(Engine::TypeBuilder<NodeConfig>& type)
     });
 }
 
+std::vector<NodeConfig*> NodeConfig::GetInputNodes(bool dependenciesOnly) const
+{
+    std::vector<NodeConfig*> nodes;
+    for (auto* port : InputPorts)
+        if (!dependenciesOnly || port->CreatesDependency())
+            for (auto* edge : port->GetEdges())
+                nodes.push_back(edge->OutputNode);
+    return nodes;
+}
+
+std::vector<NodeConfig*> NodeConfig::GetOutputNodes(bool dependentsOnly) const
+{
+    std::vector<NodeConfig*> nodes;
+    for (auto* port : OutputPorts)
+        for (auto* edge : port->GetEdges())
+            if (!dependentsOnly || edge->InputPort->CreatesDependency())
+                nodes.push_back(edge->InputNode);
+    return nodes;
+}
+
 void PortContainer::Describe(Engine::TypeBuilder<PortContainer>& type) { type.Define({}); }
 
 }

@@ -111,22 +111,8 @@ public:
     OutputPort* FindOutput(std::string_view name) const;
 
     // The nodes at the other ends of all edges, once for each edge.
-    auto GetInputNodes(bool dependenciesOnly) const
-    {
-        return InputPorts | std::views::filter([dependenciesOnly](const InputPort* port) {
-                   return !dependenciesOnly || port->CreatesDependency();
-               }) |
-               std::views::transform(&NodePort::GetEdges) | std::views::join |
-               std::views::transform(&EdgeConfig::OutputNode);
-    }
-    auto GetOutputNodes(bool dependentsOnly) const
-    {
-        return OutputPorts | std::views::transform(&NodePort::GetEdges) | std::views::join |
-               std::views::filter([dependentsOnly](const EdgeConfig* edge) {
-                   return !dependentsOnly || edge->InputPort->CreatesDependency();
-               }) |
-               std::views::transform(&EdgeConfig::InputNode);
-    }
+    std::vector<NodeConfig*> GetInputNodes(bool dependenciesOnly) const;
+    std::vector<NodeConfig*> GetOutputNodes(bool dependentsOnly) const;
 
     // The node itself and all that it depends on, or that depend on it, in the order found.
     std::vector<NodeConfig*> GetAllDependencies();
