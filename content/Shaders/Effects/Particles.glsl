@@ -8,6 +8,10 @@ varying float Life; // from 0 to 1
 #ifdef VERTEX
 void main() { Uv = Uv0, Tint = Color, Life = Uv1.x, gl_Position = ViewProjection * vec4(WorldPosition(), 1); }
 #else
-// the particle's colour, or white as strong as that
-vec4 Whitened(float share) { return vec4(mix(Tint.rgb, vec3(max(max(Tint.r, Tint.g), max(Tint.b, Tint.a))), share), Tint.a); }
+// From the particle's colour to a white as strong as that. Green rises first: fire passes through yellow, not pink.
+vec4 Whitened(float share)
+{
+    float white = max(max(Tint.r, Tint.g), max(Tint.b, Tint.a));
+    return vec4(mix(Tint.rgb, vec3(white), vec3(share, share * (2. - share), share * share)), Tint.a);
+}
 #endif

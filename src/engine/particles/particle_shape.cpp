@@ -10,12 +10,12 @@
 namespace Lib::Engine
 {
 
-static BirthPlace PickAroundOrigin(const ParticleSystem& system, RandomState& random)
+static BirthPlace PickAroundOrigin(const ParticleSystem& system, float along, RandomState& random)
 {
     auto luck = [&] { return static_cast<float>(random.NextDouble()); };
     auto signedLuck = [&] { return luck() * 2 - 1; };
     auto inPlane = [&](float arc) {
-        const float angle = glm::radians(arc) * luck();
+        const float angle = glm::radians(arc) * along;
         return Vector3(std::cos(angle), std::sin(angle), 0);
     };
     auto inSpace = [&] {
@@ -51,14 +51,14 @@ static BirthPlace PickAroundOrigin(const ParticleSystem& system, RandomState& ra
         return {way * system.Radius * shareOfRadius(2), way};
     }
     case ParticleShape::Edge:
-        return {{0, signedLuck() * system.Radius, 0}, {1, 0, 0}};
+        return {{0, (along * 2 - 1) * system.Radius, 0}, {1, 0, 0}};
     }
     return {{0, 0, 0}, inSpace()};
 }
 
-BirthPlace PickBirthPlace(const ParticleSystem& system, RandomState& random)
+BirthPlace PickBirthPlace(const ParticleSystem& system, float along, RandomState& random)
 {
-    auto place = PickAroundOrigin(system, random);
+    auto place = PickAroundOrigin(system, along, random);
     place.Position += system.ShapePosition;
     return place;
 }

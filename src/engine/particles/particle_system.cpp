@@ -58,6 +58,7 @@ void ParticleSystem::OnSwitched(bool isOn)
 
     static RandomState seeds;
     _random = {seeds.Next()};
+    _along = Luck();
     _placeInList = static_cast<int>(Enabled().size());
     Enabled().push_back(this);
     if (PlaysWhenEnabled)
@@ -214,7 +215,9 @@ Particle* ParticleSystem::Bear(float age, const Step& step)
     if (LiveCount() >= Capacity() || !(IsHeld || age < lifetime))
         return nullptr;
 
-    const auto place = PickBirthPlace(*this, _random);
+    // by the golden section each falls into the widest gap: chance alone would leave holes in a ring of ten
+    _along = std::fmod(_along + 0.618034f, 1.f);
+    const auto place = PickBirthPlace(*this, _along, _random);
     const auto velocity = place.Direction * StartSpeed.At(share, Luck());
     auto& particle = _particles.emplace_back(Particle{
         .Position = IsInWorld ? step.PlaceAt(age) + Carried(step.ToWorld, place.Position) : place.Position,

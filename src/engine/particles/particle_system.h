@@ -191,6 +191,7 @@ private:
 
     std::vector<Particle> _particles;
     RandomState _random;
+    float _along = 0; // of the last birth, on the arc or edge
     bool _isEmitting = false;
     bool _isAtStart = false;
     bool _hasBurstAtZero = false; // in this round

@@ -11,6 +11,7 @@
 #include "engine/render/register_types.h"
 #include "engine/scene/start_content.h"
 #include "engine/scene/transform.h"
+#include "engine_support/scene/transform_path.h"
 #include "tests/engine/scene/recorder.h"
 
 #include <gtest/gtest.h>
@@ -36,6 +37,7 @@ protected:
         RegisterBattleComponents();
         RegisterRenderTypes(Lib::Engine::Types());
         RegisterParticleTypes(Lib::Engine::Types());
+        Lib::Engine::Types().Add<Lib::Engine::TransformPath>();
         RegisterPresentationTypes(Lib::Engine::Types());
         Lib::Engine::Types().Seal();
         Lib::Engine::StartContent(
