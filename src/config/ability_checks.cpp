@@ -1,6 +1,9 @@
 #include "battle/abilities/effects/effect_config.h"
 #include "battle/abilities/nodes/health/instant_health_nodes.h"
 #include "battle/abilities/nodes/motion/motion_nodes.h"
+#include "battle/abilities/nodes/views/vfx_node.h"
+#include "battle/abilities/nodes/views/vfx_rope_node.h"
+#include "battle/foundation/model/view_templates.h"
 #include "config/abilities/ability_config.h"
 #include "config/abilities/consumable_config.h"
 #include "config/content_checks.h"
@@ -12,6 +15,7 @@ namespace Mechanic
 {
 
 using namespace Battle::Impl::Shared::Configs;
+namespace Graph = Battle::Impl::Shared::Graph;
 using Battle::Impl::Shared::Graph::InstantDamage;
 using Battle::Impl::Shared::Graph::MoveLaterallyNode;
 using Lib::Engine::ContentInspection;
@@ -59,11 +63,27 @@ static void CheckCurves(ContentInspection& content)
     });
 }
 
+static void CheckViews(ContentInspection& content)
+{
+    content.ForEach<EffectConfig>([&](EffectConfig& graph) {
+        for (auto& [guid, node] : graph.Nodes)
+        {
+            auto* lasting = dynamic_cast<Graph::VfxNode*>(node.get());
+            auto* timed = dynamic_cast<Graph::VfxForDurationNode*>(node.get());
+            auto* rope = dynamic_cast<Graph::VfxRopeNode*>(node.get());
+            if ((lasting && !lasting->Vfx.VfxPreset.IsConnected() && !lasting->Vfx.VfxPreset.DefaultValue) ||
+                (timed && !timed->VfxForDuration) || (rope && !rope->Vfx.Vfx))
+                content.Report(graph, "Nodes." + guid, "a view to show", "none");
+        }
+    });
+}
+
 void AddAbilityChecks()
 {
     Lib::Engine::ContentChecks::Add("abilities", &CheckAbilities);
     Lib::Engine::ContentChecks::Add("damage", &CheckDamage);
     Lib::Engine::ContentChecks::Add("curves", &CheckCurves);
+    Lib::Engine::ContentChecks::Add("views", &CheckViews);
 }
 
 }

@@ -15,11 +15,6 @@ namespace Lib::Engine
 namespace
 {
 
-bool DrawsMesh(const ParticleSystem& system)
-{
-    return system.Facing == ParticleFacing::Mesh || system.Facing == ParticleFacing::Tumbling;
-}
-
 Vector3 Direction(const Vector3& way)
 {
     const float length = glm::length(way);
@@ -91,7 +86,7 @@ private:
 
 }
 
-Mesh* ParticleRenderer::Model() const { return DrawsMesh(*_system) ? Mesh.Get() : nullptr; }
+Mesh* ParticleRenderer::Model() const { return _system->DrawsMesh() ? Mesh.Get() : nullptr; }
 
 bool ParticleRenderer::IsReady()
 {
@@ -99,7 +94,7 @@ bool ParticleRenderer::IsReady()
         _system = Node().FindComponent<ParticleSystem>();
     if (!_system || _system->LiveCount() == 0)
         return false;
-    return !DrawsMesh(*_system) || (Mesh && (Mesh->VertexCount() > 0 || Mesh->AskForPayload()));
+    return !_system->DrawsMesh() || (Mesh && (Mesh->VertexCount() > 0 || Mesh->AskForPayload()));
 }
 
 Bounds ParticleRenderer::WorldBounds() const

@@ -152,6 +152,7 @@ public:
     int LiveCount() const { return static_cast<int>(_particles.size()); }
     std::span<const Particle> Particles() const { return _particles; }
     int Capacity() const;
+    bool DrawsMesh() const { return Facing == ParticleFacing::Mesh || Facing == ParticleFacing::Tumbling; }
 
     // What a frame does, for seconds of its own time.
     void Advance(float seconds);

@@ -1,7 +1,9 @@
 #include "engine/particles/register_types.h"
 
+#include "engine/assets/content_checks.h"
 #include "engine/assets/value_reader.h"
 #include "engine/describe/type_table.h"
+#include "engine/particles/particle_checks.h"
 #include "engine/particles/particle_renderer.h"
 #include "engine/particles/particle_system.h"
 #include "engine/render/sprite.h"
@@ -20,6 +22,8 @@ void RegisterParticleTypes(TypeTable& types)
     types.Add<ParticleBurst>();
     types.Add<ParticleSystem>();
     types.Add<ParticleRenderer>();
+
+    ContentChecks::Add("particles", CheckParticles);
 }
 
 void Describe(EnumBuilder<ParticleShape>& values)

@@ -1,6 +1,7 @@
 #include "engine/assets/load_hooks.h"
 #include "engine/describe/members.h"
 #include "engine/loop/clock.h"
+#include "engine/particles/particle_system.h"
 #include "engine/render/overlay.h"
 #include "engine/render/render_statistics.h"
 #include "engine/ui/canvas/canvas_statistics.h"
@@ -51,6 +52,22 @@ protected:
 private:
     RenderPipelineAsset _pipeline;
 };
+
+TEST_F(CanvasDrawing, ParticlesMoveInUnitsUnderMasksAlphasAndLaterPanels)
+{
+    InstallParticleStep();
+    ShowSquare(R"({ "rect": { "top": 0, "h": 720 }, "RectMask": {}, "CanvasGroup": { "Alpha": 0.5 }, "children": [
+                    { "rect": { "left": 0, "w": 240 }, "CanvasParticles": { "color": "#ffff00" },
+                      "ParticleSystem": { "bursts": [[0, 1]], "life": 0.25, "size": 240, "axes": [1, 9, 1],
+                                          "velocity": [2400, 0, 0], "color": "#00ffff" } }] },
+                  { "rect": { "top": 0, "h": 240 }, "Image": { "color": "#ff0000" } })");
+    EXPECT_EQ(Cells(), "RRRR g... g... ....");
+    for (auto expected : {"RRRR .g.. .g.. ....", "RRRR ..g. ..g. ....", "RRRR .... .... ...."})
+    {
+        RunFrame(0.1);
+        EXPECT_EQ(Cells(), expected);
+    }
+}
 
 TEST_F(CanvasDrawing, ShowsOrderMasksFillsAndAlphas)
 {
