@@ -59,7 +59,7 @@ TEST_F(CanvasDrawing, ParticlesMoveInUnitsUnderMasksAlphasAndLaterPanels)
     ShowSquare(R"({ "rect": { "top": 0, "h": 720 }, "RectMask": {}, "CanvasGroup": { "Alpha": 0.5 }, "children": [
                     { "rect": { "left": 0, "w": 240 }, "CanvasParticles": { "color": "#ffff00" },
                       "ParticleSystem": { "bursts": [[0, 1]], "life": 0.25, "size": 240, "axes": [1, 9, 1],
-                                          "velocity": [2400, 0, 0], "color": "#00ffff" } }] },
+                                          "at": [120, 0, 0], "velocity": [2400, 0, 0], "color": "#00ffff" } }] },
                   { "rect": { "top": 0, "h": 240 }, "Image": { "color": "#ff0000" } })");
     EXPECT_EQ(Cells(), "RRRR g... g... ....");
     for (auto expected : {"RRRR .g.. .g.. ....", "RRRR ..g. ..g. ....", "RRRR .... .... ...."})
