@@ -136,7 +136,8 @@ void CountAllocationsOfPooledEffects()
     run(3 * period);
     const auto before = ThreadAllocationCount;
     run(1000);
-    Bar("allocations in 1,000 frames of 100 pooled effects", static_cast<double>(ThreadAllocationCount - before), 0);
+    const auto made = ThreadAllocationCount - before;
+    Bar("allocations in 1,000 frames of 100 pooled effects", static_cast<double>(made), 0);
 }
 
 }

@@ -99,7 +99,7 @@ Exhibit ShowEffect(const ShownFile& file, const Options& options)
     float ahead = 0;
     auto exhibit = ShowOnStage(options.Stage, options.Tier, [&](SceneNode& place) {
         stage = &place;
-        Instantiate(LoadNow<SceneNode>("Battle/Monsters/Zombie"), &place);
+        Instantiate(LoadNow<SceneNode>("Stages/Bystander"), &place);
         ahead = PutEffect(blueprint, place, DetailLevelOf(options.Tier));
     });
     if (options.Stage != View::Battle)

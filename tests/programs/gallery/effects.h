@@ -5,7 +5,7 @@
 namespace Gallery
 {
 
-// For the blueprints of Preloaded/Views/: around or ahead of a figure who looks east. What leaves a trail flies.
+// For the blueprints of Preloaded/Views/: around or ahead of a fighter who looks east. What leaves a trail flies.
 Exhibit ShowEffect(const ShownFile& file, const Options& options);
 
 bool IsEffect(const ContentFile& file);
