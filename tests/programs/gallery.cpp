@@ -2,7 +2,7 @@
 //
 //   gallery ADDRESS... (OUT.png | --window) [--size 1280x720] [--tier Low] [--view battle|menu|front|top]
 //           [--at SECONDS] [--frames N] [--turn N] [--set PATH=VALUE] [--stats] [--language Russian] [--survey]
-//           [--wear A,B,C] [--dye NAME] [--clip A,B,C] [--drive "SECONDS:PARAMETER=VALUE ..."]
+//           [--wear A,B,C] [--dye NAME] [--shader NAME] [--clip A,B,C] [--drive "SECONDS:PARAMETER=VALUE ..."]
 //
 // It is started in the project's folder, and first runs the content step for what has changed. docs/graphics.md tells
 // the rest. An unknown address or any logged error ends it with code 1.
@@ -26,6 +26,7 @@
 #include "tests/programs/gallery/acting.h"
 #include "tests/programs/gallery/exhibit.h"
 #include "tests/programs/gallery/gallery_content.h"
+#include "tests/programs/gallery/looks.h"
 #include "tests/programs/gallery/meadow.h"
 #include "tests/programs/gallery/screens.h"
 #include "tests/programs/gallery/sheet.h"
@@ -83,6 +84,7 @@ void AddCells(Sheet& sheet, const ShownFile& file, const Options& options, bool 
     Random::Reseed(1);
     auto exhibit = kind.Open(file, options);
     RunFrame(0);
+    ApplyLook(options);
 
     const double seconds = options.At > 0 ? options.At : exhibit.Seconds;
     const int moments = exhibit.Moves ? options.Frames : 1;
@@ -98,11 +100,12 @@ void AddCells(Sheet& sheet, const ShownFile& file, const Options& options, bool 
             if (exhibit.Turn)
                 exhibit.Turn(degrees);
             DrawFrameNow();
-            sheet.Add({size, ReadScreen(), exhibit.Cut ? exhibit.Cut() : PixelArea{0, 0, size.x, size.y}});
-
-            fmt::print("{:>3}  {}{}{}\n", sheet.Count(), file.File.Address,
-                       step > 0 ? fmt::format(" at {:.2f} s", double(step) / stepsPerSecond) : "",
-                       sides > 1 ? fmt::format(" turned by {:.0f}", degrees) : "");
+            const auto& address = file.File.Address;
+            const auto note = (step > 0 ? fmt::format(" at {:.2f} s", double(step) / stepsPerSecond) : "") +
+                              (sides > 1 ? fmt::format(" turned by {:.0f}", degrees) : "");
+            sheet.Add({size, ReadScreen(), exhibit.Cut ? exhibit.Cut() : PixelArea{0, 0, size.x, size.y},
+                       address.substr(address.rfind('/') + 1) + note});
+            fmt::print("{:>3}  {}{}\n", sheet.Count(), address, note);
             if (options.PrintsStatistics)
                 PrintStatistics();
             if (options.PrintsStatistics && IsScreen(file))
@@ -148,6 +151,7 @@ int ShowInWindow(const std::vector<ShownFile>& files, const Options& options)
     if (files.size() != 1)
         throw ArgumentError("a window shows one address");
     const auto exhibit = KindOf(files[0].File)->Open(files[0], options);
+    ApplyLook(options);
 
     LeaveOutDrawing(false);
     const double start = Clock::RealNow();

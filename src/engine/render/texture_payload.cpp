@@ -12,15 +12,17 @@ namespace Lib::Engine
 // the width and the height stand before the pixels
 using Size = std::array<std::int32_t, 2>;
 
-void GiveTexture(SourceFile& source, int width, int height, const TextureSettings& settings)
+void GiveTexture(SourceFile& source, const std::string& address, int width, int height, const TextureSettings& settings)
 {
-    source.GiveAsset("Texture", {{"Payload", PayloadPath(source.Address())},
-                                 {"Width", std::int64_t{width}},
-                                 {"Height", std::int64_t{height}},
-                                 {"Settings", JsonValue::Object{{"Repeats", settings.Repeats},
-                                                                {"IsSmooth", settings.IsSmooth},
-                                                                {"MipLevels", std::int64_t{settings.MipLevels}},
-                                                                {"IsData", settings.IsData}}}});
+    source.Give(address, ContentKind::Asset,
+                JsonValue::Object{{"$type", "Texture"},
+                                  {"Payload", PayloadPath(address)},
+                                  {"Width", std::int64_t{width}},
+                                  {"Height", std::int64_t{height}},
+                                  {"Settings", JsonValue::Object{{"Repeats", settings.Repeats},
+                                                                 {"IsSmooth", settings.IsSmooth},
+                                                                 {"MipLevels", std::int64_t{settings.MipLevels}},
+                                                                 {"IsData", settings.IsData}}}});
 }
 
 void WriteTexturePayload(Bake& bake, std::string_view address, int width, int height, std::span<const Color32> pixels)

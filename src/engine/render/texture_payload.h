@@ -13,8 +13,8 @@ namespace Lib::Engine
 class Bake;
 class SourceFile;
 
-// at the source's address
-void GiveTexture(SourceFile& source, int width, int height, const TextureSettings& settings);
+void GiveTexture(SourceFile& source, const std::string& address, int width, int height,
+                 const TextureSettings& settings);
 
 // The bottom row comes first.
 void WriteTexturePayload(Bake& bake, std::string_view address, int width, int height, std::span<const Color32> pixels);

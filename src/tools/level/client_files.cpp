@@ -76,8 +76,7 @@ void WritePlacements(const std::string& map, const Layout& layout, IContentFolde
     {
         const bool floats = piece.Kind->Blocks == Blocks::None && layout.Land.Shore.At(piece.At) < 0;
         const Vector3 position{piece.At.x, floats ? WaterLevel : 0, piece.At.y};
-        auto& placement =
-            asset.Placements.emplace_back("Battle/Props/" + piece.Kind->Name, position, piece.Yaw, piece.Scale);
+        auto& placement = asset.Placements.emplace_back(piece.Kind->Blueprint(), position, piece.Yaw, piece.Scale);
         if (piece.Kind->Role != PropRole::Building)
             continue;
         auto isOwn = [&](BuildingView* view) { return view && view->GetTransform().Position() == position; };

@@ -3,6 +3,7 @@
 #include "tools/level/content_fit.h"
 #include "tools/level/map_cache.h"
 #include "tools/level/map_reading.h"
+#include "tools/level/prop_models.h"
 #include "tools/level/register_types.h"
 
 #include <algorithm>
@@ -54,6 +55,7 @@ public:
     {}
 
     std::unique_ptr<SourceWithMaps> Sources;
+    PropTable Table;
     std::vector<MapReport> Reports;
     std::vector<std::string> Faults;
     int Bakes = 0;
@@ -66,7 +68,7 @@ public:
             return;
 
         MapFaults tableFaults{std::string(PropTableFile)};
-        _table = ReadPropTable(_source, tableFaults);
+        Table = ReadPropTable(_source, tableFaults);
         Faults = tableFaults.Texts();
         if (tableFaults.Any())
             return;
@@ -84,7 +86,7 @@ private:
     std::optional<MadeMap> FindOrMake(const std::string& map, MapFaults& faults)
     {
         const auto sections = ReadSections(_source, map, faults);
-        const auto text = ReadMapText(sections, _table, _source, faults);
+        const auto text = ReadMapText(sections, Table, _source, faults);
         if (faults.Any())
             return {};
 
@@ -94,7 +96,7 @@ private:
             return kept;
 
         ++Bakes;
-        auto made = MakeMap(map, text, _table, _source, _level, faults);
+        auto made = MakeMap(map, text, Table, _source, _level, faults);
         made.Report.Map = map;
         made.Report.Key = key;
         made.Report.Files = made.Files.List();
@@ -123,7 +125,6 @@ private:
     IContentFolder& _build;
     MapCache _cache;
     const LevelOptions& _level;
-    PropTable _table;
 };
 
 }
@@ -141,6 +142,8 @@ ContentBuild BuildContentWithMaps(IContentFolder& source, IContentFolder& build,
     result.Hash ^= std::uint32_t(tool.GraphsHash);
     result.Bakes += tool.Bakes;
     std::ranges::move(CheckFit(tool.Reports, *result.Store), std::back_inserter(tool.Faults));
+    if (options.WithBakes)
+        std::ranges::move(CheckPropModels(tool.Table, *result.Store, build), std::back_inserter(tool.Faults));
     result.Faults.insert(result.Faults.begin(), tool.Faults.begin(), tool.Faults.end());
     return result;
 }

@@ -58,6 +58,8 @@ struct PropKind
     std::vector<Side> Doors;
     Lib::Engine::Color Colour; // on the minimap; without one it isn't shown there
 
+    std::string Blueprint() const { return "Battle/Props/" + Name; }
+
     static void Describe(Lib::Engine::TypeBuilder<PropKind>& type);
 };
 

@@ -8,6 +8,7 @@
 #include "tests/programs/gallery/effects.h"
 #include "tests/programs/gallery/gallery_content.h"
 #include "tests/programs/gallery/meadow.h"
+#include "tests/programs/gallery/props.h"
 #include "tests/programs/gallery/screens.h"
 #include "tests/programs/gallery/stage.h"
 #include "tests/programs/gallery/stills.h"
@@ -94,6 +95,7 @@ bool AtTheGamesScale(const Options& options) { return options.Stage == View::Bat
 // The first that fits counts.
 const ExhibitKind kinds[] = {
     {[](const ContentFile& file) { return file.Kind == ContentKind::Scene; }, ShowScene, Always},
+    {IsProp, ShowProp, AtTheGamesScale},
     {IsEffect, ShowEffect, AtTheGamesScale},
     {[](const ContentFile& file) { return file.Kind == ContentKind::Blueprint; }, ShowBlueprint, AtTheGamesScale},
     {IsA<Material>, ShowMaterial, Never},

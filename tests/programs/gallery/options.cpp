@@ -14,7 +14,7 @@ namespace
 constexpr auto usage =
     "gallery ADDRESS... (OUT.png | --window) [--size 1280x720] [--tier Low] "
     "[--view battle|menu|front|top] [--at SECONDS] [--frames N] [--turn N] [--set PATH=VALUE] [--stats] "
-    "[--wear A,B,C] [--dye NAME] [--clip A,B,C] [--drive \"SECONDS:PARAMETER=VALUE ...\"] "
+    "[--wear A,B,C] [--dye NAME] [--shader NAME] [--clip A,B,C] [--drive \"SECONDS:PARAMETER=VALUE ...\"] "
     "[--language Russian] [--survey]";
 
 int ReadCount(std::string_view text, int most)
@@ -83,6 +83,16 @@ void ReadCues(Options& options, const std::string& text)
     std::ranges::sort(options.Cues, {}, &Cue::Time);
 }
 
+void ReadShader(Options& options, const std::string& text)
+{
+    const auto sign = text.find('=');
+    options.Look = text.substr(0, sign);
+    const auto share = sign == text.npos ? options.LookShare : TryParseFloat<float>(text.substr(sign + 1));
+    if (options.Look.empty() || !share)
+        throw FormatError("NAME or NAME=SHARE");
+    options.LookShare = *share;
+}
+
 const struct Switch
 {
     std::string_view Name;
@@ -100,6 +110,7 @@ const struct Switch
     {"--clip", [](Options& options, const std::string& value) { options.Clips = ReadNames(value); }},
     {"--drive", ReadCues},
     {"--language", [](Options& options, const std::string& value) { options.Language = value; }},
+    {"--shader", ReadShader},
 };
 
 void ReadSwitch(Options& options, const std::string& name, const std::string& value)

@@ -38,6 +38,8 @@ struct Options
     int Frames = 1;
     int Turns = 1;
     JsonValue::Object Sets;
+    std::string Look; // a shader of Shaders/Looks/
+    float LookShare = 0.5f;
     bool PrintsStatistics = false;
     std::string Language = "English";
     bool IsSurvey = false;

@@ -7,8 +7,8 @@
 namespace Gallery
 {
 
-// Pictures in rows, from the top left. All cells are as large as the largest cut; a smaller cut gets more of its
-// picture around it.
+// Pictures in rows, from the top left, with captions if there are several. All cells are as large as the largest cut;
+// a smaller cut gets more of its picture around it.
 class Sheet
 {
 public:
@@ -17,6 +17,7 @@ public:
         PixelSize Size;
         std::vector<Color32> Pixels;
         PixelArea Cut; // what must be seen of it
+        std::string Caption;
     };
 
     void Add(Cell cell) { _cells.push_back(std::move(cell)); }

@@ -27,7 +27,7 @@ static void DescribePng(SourceFile& source)
     TextureSettings settings;
     source.ReadSettings(settings);
     const auto size = ReadPngSize(source.Bytes());
-    GiveTexture(source, size.Width, size.Height, settings);
+    GiveTexture(source, source.Address(), size.Width, size.Height, settings);
     source.AddBake({[settings, address = source.Address(), bytes = source.Bytes()](Bake& bake) {
         const auto picture = ReadPng(bytes);
         WriteTexturePayload(bake, address, picture.Width, picture.Height, PixelsOf(picture, settings.IsData));

@@ -137,7 +137,7 @@ void DescribePainting(SourceFile& source)
     if (isSound && head.Width == 0)
         source.Report(source.Path(), 0, "a line \"//! size WIDTH HEIGHT\"", "none");
 
-    GiveTexture(source, head.Width, head.Height, head.Settings);
+    GiveTexture(source, source.Address(), head.Width, head.Height, head.Settings);
     source.AddBake(
         {[=, address = source.Address()](Bake& bake) { Paint(bake, address, head, body); }, BakeThread::Main});
 }

@@ -111,9 +111,7 @@ void DescribeSvg(SourceFile& source)
     const int columns = RoundTo<int>(width * pixelsPerUnit), rows = RoundTo<int>(height * pixelsPerUnit);
     const auto picture = isOnPage ? source.Address() : source.Address() + "_texture";
     if (!isOnPage)
-        source.Give(picture, ContentKind::Asset,
-                    JsonValue::Object{
-                        {"$type", "Texture"}, {"Payload", PayloadPath(picture)}, {"Width", columns}, {"Height", rows}});
+        GiveTexture(source, picture, columns, rows, {});
     source.GiveAsset("Sprite", {isOnPage ? JsonMember{"Payload", PayloadPath(picture)} : JsonMember{"Image", picture},
                                 {"Area", JsonValue::Array{0, 0, columns, rows}},
                                 {"PixelsPerUnit", pixelsPerUnit},

@@ -160,7 +160,7 @@ void Meshing::ReportCosts(int budget, const std::vector<Surface>& surfaces) cons
         costs[_solids[i].PartIndex].first += surfaces[i].TriangleCount();
         all += surfaces[i].TriangleCount();
     }
-    if (all * 10 <= budget * 11)
+    if (!ModelText::Detail{"", budget}.IsMissedBy(all))
         return;
 
     std::ranges::sort(costs, std::greater(), [](auto& cost) { return cost.first; });

@@ -1,5 +1,6 @@
 #include "tools/art/model/model_importer.h"
 
+#include "tools/art/gltf/gltf_import.h"
 #include "tools/art/model/meshing.h"
 #include "tools/art/model/model_writer.h"
 #include "tools/art/picture/picture_importer.h"
@@ -14,66 +15,59 @@ namespace Lib::Art
 namespace
 {
 
-struct Detail
-{
-    std::string Suffix;
-    int Budget;
-};
-
-std::vector<Detail> DetailsOf(const ModelText& text)
-{
-    std::vector<Detail> details{{text.Variant.empty() ? "" : "_" + text.Variant, text.BattleBudget}};
-    if (text.MenuBudget > 0)
-        details.push_back({"_" + text.Variant + "Menu", text.MenuBudget});
-    return details;
-}
+constexpr int leastIconBudget = 3000;
 
 void GiveShapes(SourceFile& source, const std::shared_ptr<const ModelText>& text)
 {
-    for (auto& detail : DetailsOf(*text))
+    for (auto& detail : text->Details())
         GiveModel(source, text->Frame, detail.Suffix);
     source.AddBake({[text, address = source.Address()](Bake& bake) {
         const Meshing meshing(*text, true, [&](auto& fault) { bake.Report(fault); });
-        for (auto& detail : DetailsOf(*text))
+        for (auto& detail : text->Details())
             WriteMeshes(bake, text->Frame, address + detail.Suffix, meshing.Detail(detail.Budget));
     }});
 }
 
-// The finest detail once more, without its bare parts. Answers its suffix.
-std::string GiveUnworn(SourceFile& source, ModelText text)
+// The model once more, fine and without its bare parts. Answers its suffix.
+std::string GiveSitter(SourceFile& source, ModelText text)
 {
-    const std::string suffix = "_Unworn";
+    const std::string suffix = "_Sitter";
     for (auto& node : text.Frame.Nodes)
         node.Outfit.Components.clear(), node.Outfit.Blueprint.clear();
     GiveModel(source, text.Frame, suffix);
     source.AddBake({[text = std::move(text), address = source.Address() + suffix](Bake& bake) {
         // the whole model's bake reports what is wrong with it
         const Meshing meshing(text, false, [](auto&) {});
-        WriteMeshes(bake, text.Frame, address, meshing.Detail(DetailsOf(text).back().Budget));
+        WriteMeshes(bake, text.Frame, address, meshing.Detail(std::max(text.MenuBudget, leastIconBudget)));
     }});
     return suffix;
 }
 
 void GiveIcon(SourceFile& source, const ModelText& text)
 {
-    const bool hasBareParts = std::ranges::any_of(text.Parts, &Part::IsBare);
+    const bool needsSitter =
+        text.File.empty() && (text.MenuBudget == 0 || std::ranges::any_of(text.Parts, &Part::IsBare));
     auto icon = *text.Icon;
-    icon.Shown = source.Address() + (hasBareParts ? GiveUnworn(source, text) : DetailsOf(text).back().Suffix);
+    icon.Shown = source.Address() + (needsSitter ? GiveSitter(source, text) : text.Details().back().Suffix);
     GivePicture(source, source.Address() + "_Icon", icon);
 }
 
 void DescribeModel(SourceFile& source)
 {
-    auto variants = ReadModelText(source);
-    if (auto first = std::ranges::find_if(variants, [](auto& text) { return text.Icon.has_value(); });
-        first != variants.end())
-        GiveIcon(source, *first);
-    for (auto& variant : variants)
-        GiveShapes(source, std::make_shared<const ModelText>(std::move(variant)));
+    bool hasIcon = false, hasClips = false;
+    for (auto& variant : ReadModelText(source))
+    {
+        if (variant.Icon && !std::exchange(hasIcon, true))
+            GiveIcon(source, variant);
+        if (variant.File.empty())
+            GiveShapes(source, std::make_shared<const ModelText>(std::move(variant)));
+        else
+            GiveGltfModel(source, variant, !std::exchange(hasClips, true));
+    }
 }
 
 }
 
-void RegisterModelImporter() { Importers::Add({".model", 2, DescribeModel}); }
+void RegisterModelImporter() { Importers::Add({".model", 3, DescribeModel}); }
 
 }

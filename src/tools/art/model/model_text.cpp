@@ -360,6 +360,14 @@ private:
 
 }
 
+std::vector<ModelText::Detail> ModelText::Details() const
+{
+    std::vector<Detail> details{{Variant.empty() ? "" : "_" + Variant, BattleBudget}};
+    if (MenuBudget > 0)
+        details.push_back({"_" + Variant + "Menu", MenuBudget});
+    return details;
+}
+
 std::vector<ModelText> ReadModelText(SourceFile& source)
 {
     TextReader texts(source);

@@ -14,6 +14,18 @@ namespace Lib::Art
 // One variant of a .model file, with all that it uses. docs/art.md has the language.
 struct ModelText
 {
+    // What gets a blueprint.
+    struct Detail
+    {
+        std::string Suffix; // of the address
+        int Budget;
+
+        bool IsMissedBy(int triangles) const { return triangles * 10 > Budget * 11; }
+    };
+
+    // the finest last
+    std::vector<Detail> Details() const;
+
     std::string Variant; // empty when the text has none
     Model Frame;         // its nodes, and one mesh for each that has parts
     std::vector<Part> Parts;

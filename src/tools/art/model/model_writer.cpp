@@ -26,6 +26,12 @@ std::string MeshAddress(const std::string& address, const Model& model, const Mo
     return address + "_" + model.Nodes[mesh.Node].Name + "Mesh";
 }
 
+// A mesh with a texture has a material of its own.
+std::string MaterialAddress(const std::string& address, const Model& model, const ModelMesh& mesh)
+{
+    return mesh.Texture.empty() ? model.MaterialOf(mesh.Node) : MeshAddress(address, model, mesh) + "Material";
+}
+
 // round the root bone, however that is turned
 JsonValue BoundsInAnyPose(const Model& model, const ModelMesh& mesh)
 {
@@ -89,7 +95,7 @@ private:
         auto& outfit = _model.Nodes[mesh.Node].Outfit;
         JsonValue::Object json{{"$type", mesh.Bones.empty() ? "MeshRenderer" : "SkinnedMeshRenderer"},
                                {"Mesh", MeshAddress(_address, _model, mesh)},
-                               {"Materials", JsonValue::Array{_model.MaterialOf(mesh.Node)}},
+                               {"Materials", JsonValue::Array{MaterialAddress(_address, _model, mesh)}},
                                {"CastsShadows", outfit.CastsShadows},
                                {"BlobRadius", outfit.BlobRadius}};
         if (mesh.Bones.empty())
@@ -128,6 +134,11 @@ void GiveModel(SourceFile& source, const Model& model, const std::string& suffix
         const auto meshAddress = MeshAddress(address, model, mesh);
         source.Give(meshAddress, ContentKind::Asset,
                     JsonValue::Object{{"$type", "Mesh"}, {"Payload", PayloadPath(meshAddress)}});
+        if (!mesh.Texture.empty())
+            source.Give(MaterialAddress(address, model, mesh), ContentKind::Asset,
+                        JsonValue::Object{{"use", model.MaterialOf(mesh.Node)},
+                                          {"Keywords", JsonValue::Array{"TEXTURED"}},
+                                          {"Textures", JsonValue::Object{{"_MainTex", mesh.Texture}}}});
     }
 }
 
