@@ -1,6 +1,6 @@
 // All of an actor's shader but the fragment stage of its pass Main, which makes its look out of ActorColor().
-// Actors cast shadows and take none. A look that defines IS_CUT has a function Left(): where that is below 0, outline
-// and shadow are gone.
+// Actors cast shadows and take none. A look that defines IS_CUT has a function Left(): where that is below 0, its
+// shadow is gone.
 //! property _DyeR #4a6cf0
 //! property _DyeG #37308c
 //! property _DyeB #ffd060
@@ -17,14 +17,6 @@ varying vec3 At; // in the world
 
 #ifdef FRAGMENT
 float Left();
-
-void Cut()
-{
-#ifdef IS_CUT
-    if (Left() < 0.)
-        discard;
-#endif
-}
 #endif
 
 #ifdef VERTEX
@@ -42,20 +34,26 @@ varying vec3 Darkened;
 void main()
 {
     // the back faces, swollen, and pushed away so that they show round the figure and not between its parts
-    vec3 at = At = WorldPosition();
+    vec3 at = WorldPosition();
     at += (normalize(NormalToWorld * WeldedNormal) + normalize(at - Eye) * 2.5) * _OutlineWidth;
     Darkened = mix(DyedPaint() * vec3(.2, .15, .24), HazeColor, HazeAt(at));
     gl_Position = ViewProjection * vec4(at, 1);
 }
 #else
-void main() { Cut(); Out = vec4(Textured(Darkened), 1); }
+void main() { Out = vec4(Textured(Darkened), 1); }
 #endif
 
 #elif defined(Shadow)
 #ifdef VERTEX
 void main() { At = WorldPosition(), gl_Position = ViewProjection * vec4(At, 1); }
+#elif defined(IS_CUT)
+void main()
+{
+    if (Left() < 0.)
+        discard;
+}
 #else
-void main() { Cut(); }
+void main() {}
 #endif
 
 #else

@@ -1,8 +1,7 @@
 // For looks of which only a part is there. Who includes it says in Left() how much: below 0 a point is gone, and just
-// above it glows in the colour "_Seam".
+// above it glows in the colour "_Seam", as does the inside. There is no outline, which would fill the holes.
 //! property _Noise texture Shaders/Noise
-//! pass Main
-//! pass Outline cull front
+//! pass Main cull off
 //! pass Shadow
 #define IS_CUT
 #include "Actor.glsl"
@@ -24,7 +23,7 @@ void main()
     float left = Left();
     if (left < 0.)
         discard;
-    Out = vec4(mix(_Seam, ActorColor(), smoothstep(.025, .06, left)), 1);
+    Out = vec4(mix(_Seam, ActorColor(), gl_FrontFacing ? smoothstep(.025, .06, left) : 0.), 1);
 }
 #endif
 #endif

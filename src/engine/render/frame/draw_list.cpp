@@ -15,6 +15,9 @@
 namespace Lib::Engine
 {
 
+// Of what is seen through, this pass is drawn first for a whole queue: a figure of several meshes shows no inner faces.
+static const std::array depthPass{std::string("Depth")};
+
 static bool IsAmong(std::span<const std::string> names, const std::string& name)
 {
     return std::ranges::find(names, name) != names.end();
@@ -24,7 +27,8 @@ static bool IsWanted(const ShaderPass& pass, const RendererSelection& selection)
 {
     if (!selection.PassNames.empty())
         return IsAmong(selection.PassNames, pass.Name);
-    return pass.Name != Shader::ShadowPass && !IsAmong(RenderPipelineAsset::ActiveOrDefault().SkippedPasses, pass.Name);
+    return pass.Name != Shader::ShadowPass && pass.Name != depthPass[0] &&
+           !IsAmong(RenderPipelineAsset::ActiveOrDefault().SkippedPasses, pass.Name);
 }
 
 void DrawList::Gather(const Camera& camera, const Frustum& room, std::span<const Ref<Renderer>> renderers)
@@ -85,7 +89,18 @@ void DrawList::Draw(const RendererSelection& selection)
     if (selection.FieldOfView || selection.CameraOffset != Vector3(0))
         SetOtherCamera(selection);
     Select(selection);
-    for (auto* piece : _selected)
+    for (auto first = _selected.begin(), end = first; first != _selected.end(); first = end)
+    {
+        end = std::find_if(first, _selected.end(), [&](auto* piece) { return piece->Queue != (*first)->Queue; });
+        if (selection.Sorting == RendererSorting::FarToNear && selection.PassNames.empty() && !selection.OtherMaterial)
+            DrawPieces({first, end}, {.PassNames = depthPass});
+        DrawPieces({first, end}, selection);
+    }
+}
+
+void DrawList::DrawPieces(std::span<const Piece* const> pieces, const RendererSelection& selection)
+{
+    for (auto* piece : pieces)
         if (piece->Owner && piece->Shape && piece->Surface)
             DrawPiece(*piece, selection);
 }

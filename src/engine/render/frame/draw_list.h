@@ -35,6 +35,7 @@ private:
 
     void Select(const RendererSelection& selection);
     void SetOtherCamera(const RendererSelection& selection) const;
+    static void DrawPieces(std::span<const Piece* const> pieces, const RendererSelection& selection);
     static void DrawPiece(const Piece& piece, const RendererSelection& selection);
 
     Ref<const Camera> _camera;
