@@ -77,6 +77,7 @@ struct Account
 {
     Lib::Engine::Guid Uuid;
     std::int64_t CreatedAt = 0;
+    std::int64_t LastLoginAt = 0;
     std::string PublicCode;
     std::string Region;
     std::vector<std::string> Flags;

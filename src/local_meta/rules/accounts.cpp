@@ -24,7 +24,6 @@ using namespace Configs;
 using Mechanic::Matching::Model::RegisterStatus;
 using Mechanic::Profile::Model::CharacterProfile;
 
-static constexpr std::string_view DefaultRegion = "local";
 static constexpr int MaxNameLength = 32;
 
 Account NewAccount(std::string region)
@@ -106,7 +105,11 @@ void SetProfile(Account& account, const CharacterProfile& profile)
     account.Profile = profile;
 }
 
-void CountLogin(Account& account) { Count<LoginsEvent>(account, 1); }
+void CountLogin(Account& account)
+{
+    account.LastLoginAt = Now();
+    Count<LoginsEvent>(account, 1);
+}
 
 Models::AccountInfoResult ViewAccount(const Account& account, Mechanic::Matching::Model::MetaMatchingState state)
 {

@@ -11,6 +11,8 @@
 namespace App::LocalMeta
 {
 
+inline constexpr std::string_view DefaultRegion = "local";
+
 // Not yet registered. Its public code is drawn: the caller draws again while it is taken.
 Account NewAccount(std::string region);
 std::string DrawPublicCode();

@@ -114,7 +114,7 @@ static OfferData View(const Deal& deal)
     offer.Discount = float(deal.Rule->Product->Price.DiscountPercent);
     offer.Preset = deal.Rule->Preset->MetaUid;
     offer.Title = deal.Rule->TitleKey;
-    offer.ExpireAt = Lib::Engine::DateTime::FromUnixSeconds(deal.ExpiresAt).ToText("yyyy-MM-ddTHH:mm:ssZ");
+    offer.ExpireAt = TimeText(deal.ExpiresAt);
     DescribeContent(*deal.Rule->Preset->Content, offer);
     return offer;
 }

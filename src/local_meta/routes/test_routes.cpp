@@ -1,0 +1,78 @@
+#include "local_meta/routes/router.h"
+
+#include "engine/base/wall_clock.h"
+#include "local_meta/refusal.h"
+#include "local_meta/rules/amounts.h"
+
+#include <atomic>
+#include <chrono>
+
+namespace App::LocalMeta
+{
+
+using namespace Lib::Engine;
+
+namespace
+{
+
+// While it lives, the calendar of this process runs so far from the real one.
+class ShiftedCalendar
+{
+public:
+    explicit ShiftedCalendar(std::int64_t seconds) { _seconds = seconds; }
+    ~ShiftedCalendar() { WallClock::SetSource(_before); }
+
+private:
+    static DateTime Read()
+    {
+        const std::chrono::duration<double> real = std::chrono::system_clock::now().time_since_epoch();
+        return DateTime::FromUnixSeconds(_seconds) + TimeSpan::FromSeconds(real.count());
+    }
+
+    static inline std::atomic<std::int64_t> _seconds;
+    WallClock::Source _before = WallClock::SetSource(&Read);
+};
+
+}
+
+static std::int64_t ShiftIn(const JsonValue& body)
+{
+    constexpr auto most = 50 * 365 * SecondsPerDay;
+    auto* member = body.Find("shiftSeconds");
+    auto* shift = member ? member->AsInteger() : nullptr;
+    if (!shift || *shift < -most || *shift > most)
+        throw Refusal("\"shiftSeconds\" must be a whole number, within 50 years.");
+    return *shift;
+}
+
+static std::string TextIn(const JsonValue& body, std::string_view name)
+{
+    auto* member = body.Find(name);
+    return member && member->AsText() ? *member->AsText() : "";
+}
+
+static JsonValue WatchAd(Services& services, Call& call)
+{
+    const auto id = Guid::TryParse(TextIn(call.Body, "player_uuid")).value_or(Guid());
+    services.Accounts.Change(id, [&](Account& account) {
+        if (!account.IsRegistered())
+            throw Refusal("There is no such player.");
+        call.AfterCommit.push_back([&services, id, ad = RewardAd(account, TextIn(call.Body, "placement"))] {
+            services.AdWatched.Raise(id, ad);
+        });
+    });
+    return {};
+}
+
+void AddTestRoutes(Router& router, Services& services)
+{
+    router.Add(HttpMethod::Post, "internal/v1/test/ad_watched", {},
+               [&](Call& call) { return WatchAd(services, call); });
+    router.Add(HttpMethod::Post, "internal/v1/test/clock", {},
+               [calendar = std::make_shared<std::optional<ShiftedCalendar>>()](Call& call) {
+                   calendar->emplace(ShiftIn(call.Body));
+                   return JsonValue();
+               });
+}
+
+}

@@ -1,0 +1,55 @@
+// The meta server for players on one machine, and for tests. docs/local-meta.md tells options and rules.
+//
+//   meta_server [--port 3000] [--listen 127.0.0.1] [--database FILE] [--fixture FILE]
+//               [--seed N] [--matchWait 3] [--minVersion V] [--testing]
+
+#include "local_meta/meta_server.h"
+
+#include "engine/base/error_message.h"
+#include "engine/loop/application.h"
+#include "engine/loop/clock.h"
+#include "engine/loop/frame_loop.h"
+#include "engine/loop/posted_work.h"
+#include "local_meta/register_types.h"
+#include "start_up.h"
+
+#include <cstdio>
+
+using namespace Lib::Engine;
+
+static void Serve(const App::LocalMeta::Options& options)
+{
+    App::LocalMeta::MetaServer server(options);
+    std::printf("listening on %s:%d\n", options.Listen.c_str(), server.Port());
+    std::fflush(stdout);
+
+    // A request begins a frame at once; without any, a few a second serve the timers.
+    for (double last = Clock::RealNow(); !IsQuitRequested();)
+    {
+        WaitForPostedWork(0.1);
+        const double now = Clock::RealNow();
+        RunFrame(now - std::exchange(last, now));
+    }
+}
+
+int main(int count, char** arguments)
+{
+    try
+    {
+        const auto options = App::LocalMeta::Options::Read({arguments + 1, arguments + count});
+        QuitOnSignals();
+        StartProgram(count, arguments);
+        App::LocalMeta::RegisterLocalMetaTypes(Types());
+        StartGameContent();
+        if (!LoadGameConfigs())
+            throw IoError("The game's configs can't be loaded.");
+        Serve(options);
+    }
+    catch (...)
+    {
+        std::fprintf(stderr, "meta_server: %s\n", MessageOf(std::current_exception()).c_str());
+        RequestQuit(1);
+    }
+    // after the request to quit it only ends the parts of the program
+    return RunLoop();
+}
