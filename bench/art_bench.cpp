@@ -2,6 +2,7 @@
 
 #include "bench/allocations.h"
 #include "bench/bar.h"
+#include "content_step.h"
 #include "engine/assets/catalogue.h"
 #include "engine/assets/content_loads.h"
 #include "engine/assets/load_hooks.h"
@@ -140,6 +141,31 @@ void CountAllocationsOfPooledEffects()
     Bar("allocations in 1,000 frames of 100 pooled effects", static_cast<double>(made), 0);
 }
 
+// In processor time, since others share the machine: the main thread's, and an eighth of that of all other threads.
+void MeasureBaking()
+{
+    const DiskFolder content("content");
+    MemoryFolder source, build;
+    for (auto& path : content.List())
+        if (!path.starts_with("Maps/"))
+            source.Write(path, content.Read(path));
+
+    const double all = ProcessorSeconds(), own = ThreadSeconds();
+    Bar("faults of a bake from nothing", static_cast<double>(RunContentStep(source, build).Faults.size()), 0);
+    const double serial = ThreadSeconds() - own;
+    Bar("baking all art from nothing on 8 cores", serial + (ProcessorSeconds() - all - serial) / 8, 90, "s");
+
+    source.Files.at("Wear/Armor/IronHelmet.model") += "// changed\n";
+    const double before = ProcessorSeconds();
+    RunContentStep(source, build);
+    Bar("baking after one model changed", ProcessorSeconds() - before, 5, "s");
+
+    double bytes = 0;
+    for (auto& [path, file] : build.Files)
+        bytes += path.ends_with(".payload") ? static_cast<double>(file.size()) : 0;
+    Bar("all payloads together", bytes / 1e6, 60, "MB");
+}
+
 }
 
 int main(int count, char** arguments)
@@ -147,6 +173,7 @@ int main(int count, char** arguments)
     StartProgram(count, arguments, GraphicsMode::OffScreen);
     SetStartupHooks(StartupStage::AfterFirstScene, {});
     BakedAsset::IsAlwaysAwaited = true;
+    MeasureBaking();
 
     const auto folder = std::filesystem::canonical("/proc/self/exe").parent_path().parent_path() / "data";
     StartContent(std::make_unique<DiskFolder>(folder), FileForm::Build);

@@ -18,6 +18,7 @@
 #include "tests/support/recorded_log.h"
 #include "tools/level/layout.h"
 #include "tools/level/map_reading.h"
+#include "tools/level/prop_models.h"
 #include "tools/level/register_types.h"
 
 #include <gtest/gtest.h>
@@ -332,4 +333,37 @@ TEST_F(LevelTool, ScattersAroundWhatIsThereAndLeavesFarPlacesAlone)
     }
     EXPECT_GT(far[0].size(), 30u);
     EXPECT_EQ(far[0], far[1]);
+}
+
+TEST_F(LevelTool, AModelMustKeepToItsRow)
+{
+    const PropTable table{.Props = {{.Name = "Post",
+                                     .Circle = 0.5f,
+                                     .Blocks = Blocks::All,
+                                     .Height = 2,
+                                     .Reach = 0.8f,
+                                     .Doors = {},
+                                     .Colour = {}}},
+                          .Layers = {}};
+    const struct
+    {
+        const char *Shapes, *Fault;
+    } cases[] = {
+        {"box 0 1 0  .45 1 .45", ""},
+        {"box 0 1.5 0  .45 1.5 .45", "the height 2, found 3"},
+        {"box 0 1 0  .45 1 .2", "that it reaches 0.5 at knee height"},
+        {"box 0 1 0  .45 1 .45\nbox 0 1.8 0  1 .1 .1", "a reach of at most 0.8"},
+        {"box 0 1 0  .45 1 .45\nnode Cap\npart oak\nball 0 2 0 .1", "one mesh"},
+    };
+    for (auto& c : cases)
+    {
+        MemoryFolder build,
+            source({{"Materials/Actor.asset", R"({ "$type": "Material" })"},
+                    {"Battle/Props/Post.model", std::string("paint oak #804020 #804020\npart oak hard\n") + c.Shapes}});
+        const auto content = BuildContent(source, build, {.Trees = &_trees, .WithBakes = true});
+        const auto faults = CheckPropModels(table, *content.Store, build);
+        ASSERT_EQ(faults.size(), *c.Fault ? 1u : 0u) << c.Shapes;
+        for (auto& fault : faults)
+            EXPECT_PRED_FORMAT2(testing::IsSubstring, c.Fault, fault);
+    }
 }
