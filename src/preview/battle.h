@@ -21,11 +21,6 @@ namespace Mechanic::Battle::Preview
 using Lib::Engine::Guid;
 using Lib::Engine::Map;
 
-// A human's fighter with what the meta server knows of his equipment. He is in neither world yet.
-Impl::Shared::Component::Subject
-CreateEquippedHuman(ECS::EntityManager& entities, Impl::Shared::Component::IdentityFabric& identities, int team,
-                    const Api::Protocol::Message::HttpResponse::Models::EquipmentData& equipment, Vector2 place);
-
 // A world for fights without a match around them: either everybody sees everybody or nobody does, and nobody is told
 // what happens.
 class Battle final : private Impl::Server::IConsumersHolder,

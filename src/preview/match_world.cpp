@@ -8,8 +8,6 @@
 #include "battle/foundation/model/player_data.h"
 #include "battle/foundation/world/world_extensions.h"
 #include "battle/match/visibility/add_visibility_systems.h"
-#include "bots/path_finding/auto_navigation_system.h"
-#include "bots/path_finding/path_smoothing.h"
 #include "config/ab/feature_switcher.h"
 #include "config/ab/features_data.h"
 #include "config/classes/player_class_config.h"
@@ -18,7 +16,6 @@
 #include "config/game_config/game_config_provider.h"
 #include "config/scenarios/astral_world_config.h"
 #include "config/scenarios/scenario_config.h"
-#include "preview/battle.h"
 #include "server/world/fight_systems.h"
 #include "server/world/match_systems.h"
 #include "server/world/start_content.h"
@@ -83,7 +80,6 @@ MatchWorld::~MatchWorld()
 
 void MatchWorld::AddSystems(const Ground& ground, IBattleStatisticsEmitter& statistics)
 {
-    using namespace System;
     auto& scenario = _parameters.GetScenario();
 
     AddFoundationSystems(World);
@@ -105,16 +101,8 @@ void MatchWorld::AddSystems(const Ground& ground, IBattleStatisticsEmitter& stat
         .StatisticsData = _statisticsData,
         .BattlePass = Participants,
     };
-    AddDeathZoneSystems(World, services);
-    AddAstralWorldSystems(World, services);
-    AddAutoHealSystems(World);
-    AddLootSystems(World, services);
-    AddKnockOutSystems(World, services);
-    AddResultSystems(World, services);
-    AddMonsterSystems(World, Identities, *_visibility);
-    AddSpawnSystems(World, services);
-
-    World.AddSystem<AutoNavigationSystem<SingleProbeSmoothingStrategy>>(ground.Graph);
+    AddMatchSystems(World, services, *_visibility);
+    AddBotSystems(World, services);
     AddSnapshotSystem(World, Participants, false);
 }
 
@@ -135,7 +123,7 @@ Entity MatchWorld::Deploy(int number, Vector2 place)
 
     auto id = IdOfPlayer(number);
     auto* human = _parameters.Players.Find(id);
-    auto fighter = human ? CreateEquippedHuman(Entities, Identities, human->TeamId, human->Equipment, place)
+    auto fighter = human ? CreateEquippedHuman(Entities, Identities.AllocateIdentity(), place, human->TeamId, human->Equipment, false)
                          : CreateBot(number, place);
     Entities.Add(fighter.Entity,
                  Impl::Shared::Component::Stats::InAstralWorld{Game().AstralWorldConfig->AutoExitTime + LoadingTime});

@@ -22,6 +22,7 @@ void RegisterFoundationTypes(Lib::Engine::TypeTable& types)
     types.Add<Impl::Shared::Configs::StatusFeedbackView>();
     types.Add<Impl::Shared::Configs::VFxForDuration>();
     types.Add<Impl::Shared::Configs::ControlMaterialProxy>();
+    types.Add<Impl::Shared::Configs::VfxMannequin>();
     types.Add<App::Client::Battle::Audio::AudioKey>();
     types.Add<Impl::Shared::Component::Space::FollowParentModes>();
 

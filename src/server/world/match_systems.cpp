@@ -25,29 +25,33 @@
 #include "battle/match/zone/death_zone_systems.h"
 #include "battle/stats/attacked_by_player_or_boss_system.h"
 #include "bots/abilities/execute_ability_system.h"
+#include "bots/path_finding/auto_navigation_system.h"
 #include "config/ab/feature_switcher.h"
 #include "config/app_settings/app_settings.h"
 #include "config/game_config/game_config_provider.h"
 #include "config/scenarios/scenario_config.h"
 #include "engine/ecs/world.h"
+#include "server/results/battle_pass_systems.h"
+#include "server/world/debug_display_system.h"
+#include "server/world/god_systems.h"
 #include "server/world/player_kills_update_system.h"
+#include "server/world/report_systems.h"
 
 namespace Mechanic::Battle::Impl::Server
 {
 
 using namespace Shared::System;
 
-UpdateDeathZoneSystem& AddDeathZoneSystems(ECS::World& world, const MatchServices& services)
+static void AddDeathZoneSystems(ECS::World& world, const MatchServices& services)
 {
     auto& config = services.Parameters.GetDeathZoneConfig();
     world.AddSystem<DeathZonePauseTimerTriggerSystem>(config);
-    auto& zone = world.AddSystem<UpdateDeathZoneSystem>(config);
+    world.AddSystem<UpdateDeathZoneSystem>(config);
     world.AddSystem<DeathZoneChangeTimerTriggerSystem>(config, services.Ground, services.Parameters.GetScenario());
     world.AddSystem<DeathZoneEffectSystem>();
-    return zone;
 }
 
-void AddAstralWorldSystems(ECS::World& world, const MatchServices& services)
+static void AddAstralWorldSystems(ECS::World& world, const MatchServices& services)
 {
     world.AddSystem<AstralWorldSystem>();
     world.AddSystem<ExitFromAstralSystem>();
@@ -56,13 +60,13 @@ void AddAstralWorldSystems(ECS::World& world, const MatchServices& services)
     world.AddSystem<MaterialWorldPlayerInitializationSystem>(services.Parameters.GetScenario());
 }
 
-void AddAutoHealSystems(ECS::World& world)
+static void AddAutoHealSystems(ECS::World& world)
 {
     world.AddSystem<AutoHealTriggerSystem>();
     world.AddSystem<PlayerAutoHealSystem>();
 }
 
-LootCollectionHandler& AddLootSystems(ECS::World& world, const MatchServices& services)
+static LootCollectionHandler& AddLootSystems(ECS::World& world, const MatchServices& services)
 {
     world.AddSystem<LootSpawnSystem>(services.LootRegistry, services.Identities);
     world.AddSystem<LootExchangeSystem>(LootExchangeSystem::Services{
@@ -82,7 +86,8 @@ LootCollectionHandler& AddLootSystems(ECS::World& world, const MatchServices& se
     return world.AddSystem<LootCollectionHandler>(services.LootRegistry, services.Consumers.Players());
 }
 
-void AddKnockOutSystems(ECS::World& world, const MatchServices& services)
+// Who has no health left dies; in teams he is knocked down first. Neither, where a developer has disabled death.
+static void AddKnockOutSystems(ECS::World& world, const MatchServices& services)
 {
     bool hasTeams = services.Parameters.GetSquadCapacity() > 1;
     if (hasTeams)
@@ -105,7 +110,8 @@ void AddKnockOutSystems(ECS::World& world, const MatchServices& services)
     world.AddSystem<SpectatorChangeSystem>(services.Consumers);
 }
 
-void AddResultSystems(ECS::World& world, const MatchServices& services)
+// kills, places, winners, and what telemetry learns of deaths
+static void AddResultSystems(ECS::World& world, const MatchServices& services)
 {
     world.AddSystem<PlayerKillsUpdateSystem>();
     world.AddSystem<PlayerDeathEventListenerSystem>(services.Results, services.Notifications, services.PlayerStates);
@@ -123,11 +129,46 @@ void AddMonsterSystems(ECS::World& world, Shared::Component::IdentityFabric& ide
     Shared::AddSummonSystems(world, identities);
 }
 
-void AddSpawnSystems(ECS::World& world, const MatchServices& services)
+// what each stage of the zone brings to the markers of the open scenes, and the warnings of abilities
+static void AddSpawnSystems(ECS::World& world, const MatchServices& services)
 {
     Shared::AddStageSpawnSystems(world, services.Notifications, services.LootRegistry, services.Identities,
                                  services.Parameters.GetScenario());
     world.AddSystem<UpdateSpoilerSystem>(services.Identities);
+}
+
+LootCollectionHandler& AddMatchSystems(ECS::World& world, const MatchServices& services, Shared::IVisibility& visibility)
+{
+    AddDeathZoneSystems(world, services);
+    AddAstralWorldSystems(world, services);
+    AddAutoHealSystems(world);
+    auto& lootCollection = AddLootSystems(world, services);
+    AddKnockOutSystems(world, services);
+    AddResultSystems(world, services);
+    AddMonsterSystems(world, services.Identities, visibility);
+    AddSpawnSystems(world, services);
+    return lootCollection;
+}
+
+void AddBotSystems(ECS::World& world, const MatchServices& services)
+{
+    world.AddSystem<AutoNavigationSystem<SingleProbeSmoothingStrategy>>(services.Ground);
+}
+
+void AddReportSystems(ECS::World& world, const MatchServices& services, BattlePassEventManager& battlePassEvents,
+                      const HumanPlayerGuidExtractor& humans)
+{
+    world.AddSystem<BattleStatusUpdateSystem>(services.PlayerStates);
+    world.AddSystem<BattlePassDeathEventHandlingSystem>(battlePassEvents, humans);
+    world.AddSystem<BattlePassMissEventHandlingSystem>(battlePassEvents, humans);
+    world.AddSystem<SimulationIntervalAnalyticsSystem>(services.Statistics);
+}
+
+void AddDeveloperSystems(ECS::World& world, const MatchServices& services)
+{
+    world.AddSystem<PlayerGodMode>();
+    world.AddSystem<PlayerGodSpeed>();
+    world.AddSystem<DebugDisplaySystem>(services.Ground);
 }
 
 }

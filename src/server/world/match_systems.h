@@ -35,7 +35,6 @@ class IdentityFabric;
 namespace Mechanic::Battle::Impl::Shared::System
 {
 class LootCollectionHandler;
-class UpdateDeathZoneSystem;
 }
 
 namespace Mechanic::Battle::Impl::Server::Loot
@@ -48,6 +47,8 @@ class LootRegistry;
 namespace Mechanic::Battle::Impl::Server
 {
 
+class BattlePassEventManager;
+class HumanPlayerGuidExtractor;
 class IBattleFinishHandler;
 class IBattlePassLootExchangeHandler;
 class IBattleStatisticsEmitter;
@@ -74,26 +75,23 @@ struct MatchServices
     IBattlePassLootExchangeHandler& BattlePass;
 };
 
-// also makes the zone
-Shared::System::UpdateDeathZoneSystem& AddDeathZoneSystems(ECS::World& world, const MatchServices& services);
+// The rules: the zone, which is made with them, the astral world, healing, loot, deaths, places, monsters and what the
+// zone's stages bring.
+Shared::System::LootCollectionHandler& AddMatchSystems(ECS::World& world, const MatchServices& services,
+                                                       Shared::IVisibility& visibility);
 
-// how fighters come into the real world, and heal there
-void AddAstralWorldSystems(ECS::World& world, const MatchServices& services);
-void AddAutoHealSystems(ECS::World& world);
-
-Shared::System::LootCollectionHandler& AddLootSystems(ECS::World& world, const MatchServices& services);
-
-// Who has no health left dies; in teams he is knocked down first. Neither, where a developer has disabled death.
-void AddKnockOutSystems(ECS::World& world, const MatchServices& services);
-
-// kills, places, winners, and what telemetry learns of deaths
-void AddResultSystems(ECS::World& world, const MatchServices& services);
-
-// monsters and summons, also in a fight without a match
+// monsters and summons alone, for a fight without a match
 void AddMonsterSystems(ECS::World& world, Shared::Component::IdentityFabric& identities,
                        Shared::IVisibility& visibility);
 
-// what each stage of the zone brings to the markers of the open scenes, and the warnings of abilities
-void AddSpawnSystems(ECS::World& world, const MatchServices& services);
+// what moves bots once they are there
+void AddBotSystems(ECS::World& world, const MatchServices& services);
+
+// what clients, telemetry and the battle pass learn besides the rules' own reports
+void AddReportSystems(ECS::World& world, const MatchServices& services, BattlePassEventManager& battlePassEvents,
+                      const HumanPlayerGuidExtractor& humans);
+
+// the debug display, god mode and god speed
+void AddDeveloperSystems(ECS::World& world, const MatchServices& services);
 
 }

@@ -1,8 +1,10 @@
 #include "battle/foundation/factory/equip_fighter.h"
 
+#include "battle/foundation/factory/create_fighter.h"
 #include "battle/foundation/factory/inventory_helper.h"
 #include "config/app_settings/app_settings.h"
 #include "config/bots/equipment_levels.h"
+#include "config/classes/player_class_config.h"
 #include "config/classes/player_class_config.h"
 #include "config/game_config/game_config_provider.h"
 #include "config/items/item_color_config.h"
@@ -58,6 +60,19 @@ void InitDummyInventory(ECS::EntityManager& entities, Entity fighter)
     Equip(entities, fighter, playerClass, InventoryHelper::GetDefaultEquippedItems(config),
           InventoryHelper::GetAlbumByClass(config));
     InitDefaultConsumables(entities, fighter, false);
+}
+
+Component::Subject CreateEquippedHuman(ECS::EntityManager& entities, Component::Identity identity, Vector2 place,
+                                       std::int32_t teamId, const InventoryHelper::EquipmentData& equipment,
+                                       bool hasNoConsumables)
+{
+    auto playerClass = InventoryHelper::GetEquippedClassByMetaData(equipment);
+    auto& stats = Lib::Engine::Deref(playerClass.Config()).GetStatsForLevel(playerClass.Level);
+    auto& config = Configs::GameConfigProvider::Instance().GetGameConfig().PlayerConfig;
+    auto fighter = CreateHumanPlayerSubjectAtPosition(entities, config, stats, identity, place, teamId);
+    InitDefaultConsumables(entities, fighter.Entity, hasNoConsumables);
+    InitEquipment(entities, fighter.Entity, equipment);
+    return fighter;
 }
 
 void InitDefaultConsumables(ECS::EntityManager& entities, Entity fighter, bool shouldBeEmpty)

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "battle/foundation/components/inventory_components.h"
+#include "battle/foundation/identity/identity.h"
+#include "battle/foundation/identity/subject.h"
 
 #include <span>
 
@@ -43,6 +45,12 @@ void InitBotInventory(ECS::EntityManager& entities, Entity fighter, Component::I
                       std::span<const Component::Inventory::Card> skills, float coloredEquipmentChance);
 
 void InitDummyInventory(ECS::EntityManager& entities, Entity fighter);
+
+// A human's fighter with all that the meta server knows of his equipment. He is in neither world yet.
+Component::Subject CreateEquippedHuman(ECS::EntityManager& entities, Component::Identity identity, Vector2 place,
+                                       std::int32_t teamId,
+                                       const Api::Protocol::Message::HttpResponse::Models::EquipmentData& equipment,
+                                       bool hasNoConsumables);
 
 // The consumables that everybody starts with, or their empty slots.
 void InitDefaultConsumables(ECS::EntityManager& entities, Entity fighter, bool shouldBeEmpty);

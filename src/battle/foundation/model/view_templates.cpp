@@ -1,6 +1,7 @@
 #include "battle/foundation/model/view_templates.h"
 
 #include "engine/describe/type_builder.h"
+#include "engine/scene/scene_node.h"
 
 namespace Mechanic::Battle::Impl::Shared::Configs
 {
@@ -18,6 +19,11 @@ void StatusFeedbackView::Describe(Lib::Engine::TypeBuilder<StatusFeedbackView>& 
 void VFxForDuration::Describe(Lib::Engine::TypeBuilder<VFxForDuration>& type)
 {
     type.Define<Lib::Engine::Component>({FIELD(TimeToLive)});
+}
+
+void VfxMannequin::Describe(Lib::Engine::TypeBuilder<VfxMannequin>& type)
+{
+    type.Define<Lib::Engine::Component>({FIELD(Mannequin), FIELD(_dictionary)});
 }
 
 void ControlMaterialProxy::Describe(Lib::Engine::TypeBuilder<ControlMaterialProxy>& type)

@@ -2,6 +2,7 @@
 
 #include "battle/foundation/components/vfx_attach_place.h"
 #include "engine/assets/asset.h"
+#include "engine/base/ordered_map.h"
 #include "engine/scene/component.h"
 
 // Templates that the battle only names and that clients show.
@@ -34,6 +35,19 @@ public:
     float TimeToLive = 2; // seconds
 
     static void Describe(Lib::Engine::TypeBuilder<VFxForDuration>& type);
+};
+
+// Where effects sit on an actor's model. The battle tells a monster by it when it names a killer.
+class VfxMannequin : public Lib::Engine::Component
+{
+public:
+    // the model's root
+    Lib::Engine::Ref<Lib::Engine::SceneNode> Mannequin;
+
+    static void Describe(Lib::Engine::TypeBuilder<VfxMannequin>& type);
+
+private:
+    Lib::Engine::Map<Shared::Component::Effect::VfxAttachPlace, Lib::Engine::Ref<Lib::Engine::SceneNode>> _dictionary;
 };
 
 // how an actor looks while it appears, is hit or dies; the battle asks how long it takes to appear
