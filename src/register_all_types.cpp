@@ -20,6 +20,7 @@
 #include "net/battle/protocol/register_types.h"
 #include "net/meta/protocol/register_types.h"
 #include "telemetry/register_types.h"
+#include "server/tutorial/register_types.h"
 
 void RegisterAllTypes(Lib::Engine::TypeTable& types)
 {
@@ -41,6 +42,7 @@ void RegisterAllTypes(Lib::Engine::TypeTable& types)
     Api::Protocol::RegisterProtocolTypes(types);
     Api::Protocol::RegisterMetaApiTypes(types);
     App::Statistics::RegisterTelemetryTypes(types);
+    Mechanic::Battle::Tutorial::RegisterTutorialTypes(types);
     Mechanic::RegisterPresentationTypes(types);
     types.Seal();
 }

@@ -3,6 +3,8 @@
 #include "config/actors/monster_config.h"
 #include "config/content_checks.h"
 #include "engine/assets/content_checks.h"
+#include "battle/foundation/model/view_templates.h"
+#include "engine/scene/scene_node.h"
 
 namespace Mechanic
 {
@@ -36,6 +38,10 @@ static void CheckActors(ContentInspection& content)
             content.Report(monster, "_strategy", "a known strategy with all its cards", "none");
         else
             CheckReach(content, monster);
+
+        // without it the monster's kills would read as the zone's
+        if (monster.Blueprint && !monster.Blueprint->FindComponent<Battle::Impl::Shared::Configs::VfxMannequin>())
+            content.Report(monster, "Blueprint", "a model with a VfxMannequin", monster.Blueprint->Name());
 
         if (monster.CaptureParams.IsCapturable && monster.CaptureParams.CaptureTime <= 0)
             content.Report(monster, "_captureParams.CaptureTime", "a time above 0",

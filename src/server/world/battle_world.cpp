@@ -19,6 +19,7 @@
 #include "server/world/match_systems.h"
 #include "server/world/player_portal_system.h"
 #include "server/world/start_content.h"
+#include "server/tutorial/tutorial_systems.h"
 
 namespace Mechanic::Battle::Impl::Server
 {
@@ -105,6 +106,8 @@ void BattleWorld::AddSystems(IBattleStatisticsEmitter& statistics, std::vector<B
     AddReportSystems(_world, services, own.BattlePassEvents, own.Humans);
     if (AppSettings::IsInEngineEditor())
         AddDeveloperSystems(_world, services);
+    if (IsInTutorial())
+        AddTutorialSystems(*this);
 
     OfferStartPositions();
     _playerPortalSystem = &_world.AddSystem<Shared::System::PlayerPortalSystem>(*_startPositionProvider, own.Identities);
@@ -171,7 +174,11 @@ void BattleWorld::FinishDisposal()
     _state = State::Dead;
 }
 
-void BattleWorld::DestroyAll() { ECS::World::DisposeAll(); }
+void BattleWorld::DestroyAll()
+{
+    Lib::Engine::InstallLoop(Lib::Engine::DefaultLoop());
+    ECS::World::DisposeAll();
+}
 
 const std::vector<std::string>& BattleWorld::Flags() const { return _battleParams.FlagsProvider.Flags(); }
 

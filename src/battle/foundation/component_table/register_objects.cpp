@@ -21,6 +21,7 @@
 #include "battle/match/loot/loot_spawn_event.h"
 #include "battle/match/spoilers/spoiler_components.h"
 #include "engine/ecs/buffer.h"
+#include "battle/foundation/components/tutorial_components.h"
 
 namespace Mechanic::Battle
 {
@@ -102,6 +103,7 @@ void RegisterObjectComponents(ComponentRegistration& types)
     types.Add<Casting::SpoilerComponent, Casting::ReferenceToSpoilerComponent>();
     types.Add<DeathZone::DeathZone, DeathZone::TagTimerDeathZoneChange, DeathZone::TagTimerDeathZonePause>();
     types.Add<PlayerPortal::PlayerPortal, Spectation::Spectator, Spectation::SpectatorScrollCommand>();
+    types.Add<Impl::Server::Component::StageID>();
 }
 
 }
