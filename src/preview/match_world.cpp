@@ -123,7 +123,8 @@ Entity MatchWorld::Deploy(int number, Vector2 place)
 
     auto id = IdOfPlayer(number);
     auto* human = _parameters.Players.Find(id);
-    auto fighter = human ? CreateEquippedHuman(Entities, Identities.AllocateIdentity(), place, human->TeamId, human->Equipment, false)
+    auto fighter = human ? CreateEquippedHuman(Entities, Identities.AllocateIdentity(), place, human->TeamId,
+                                               human->Equipment, false)
                          : CreateBot(number, place);
     Entities.Add(fighter.Entity,
                  Impl::Shared::Component::Stats::InAstralWorld{Game().AstralWorldConfig->AutoExitTime + LoadingTime});

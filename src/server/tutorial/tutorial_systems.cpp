@@ -175,7 +175,8 @@ class TutorialEquipmentStageSystem final : public ATutorialStageSystem<WaitForEq
     {
         bool isEquipped = false;
         _mainPlayer.ForEach([&](Entity player, EquippedItems& all) {
-            for (auto& worn : {all.Head, all.Body, all.Legs, all.WeaponPrimary, all.WeaponSecondary, all.Ring, all.Wings})
+            for (auto& worn :
+                 {all.Head, all.Body, all.Legs, all.WeaponPrimary, all.WeaponSecondary, all.Ring, all.Wings})
                 isEquipped |= worn.ItemConfig.Resource() == item;
             for (auto& slot : EntityManager().Get<ECS::Buffer<ConsumableSlot>>(player))
                 isEquipped |= slot.Count > 0 && slot.ConfigId.Resource() == item;
@@ -229,8 +230,8 @@ class TutorialGoToPointStageSystem final : public ATutorialStageSystem<GoToPoint
         using namespace Lib::Engine;
 
         std::array<Collider2D*, 100> touched;
-        int count = CollisionScene2D::Main().Overlap(Shape2D::Circle(stage.Radius),
-                                                     {.Position = stage.Target->MapPosition()}, 1 << _twins->Layer, touched);
+        int count = CollisionScene2D::Main().Overlap(
+            Shape2D::Circle(stage.Radius), {.Position = stage.Target->MapPosition()}, 1 << _twins->Layer, touched);
         return std::any_of(touched.begin(), touched.begin() + count, [&](Collider2D* twin) {
             auto fighter = _twins->ColliderToEntity(twin);
             return EntityManager().Has<TagPlayer>(fighter) && !EntityManager().Has<BotIdComponent>(fighter);

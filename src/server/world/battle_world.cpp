@@ -12,6 +12,7 @@
 #include "config/scenarios/scenario_config.h"
 #include "engine/loop/clock.h"
 #include "engine/loop/frame_loop.h"
+#include "server/tutorial/tutorial_systems.h"
 #include "server/world/battle_services.h"
 #include "server/world/commands_receive_system.h"
 #include "server/world/deployment/bot_deployment_system.h"
@@ -19,7 +20,6 @@
 #include "server/world/match_systems.h"
 #include "server/world/player_portal_system.h"
 #include "server/world/start_content.h"
-#include "server/tutorial/tutorial_systems.h"
 
 namespace Mechanic::Battle::Impl::Server
 {
@@ -110,7 +110,8 @@ void BattleWorld::AddSystems(IBattleStatisticsEmitter& statistics, std::vector<B
         AddTutorialSystems(*this);
 
     OfferStartPositions();
-    _playerPortalSystem = &_world.AddSystem<Shared::System::PlayerPortalSystem>(*_startPositionProvider, own.Identities);
+    _playerPortalSystem =
+        &_world.AddSystem<Shared::System::PlayerPortalSystem>(*_startPositionProvider, own.Identities);
     _world.AddSystem<BotDeploymentSystem>(*this, own.Ground, std::move(bots), statistics);
     _commandsReceiveSystem = &_world.AddSystem<CommandsReceiveSystem>();
     _sendSnapshotSystem = &AddSnapshotSystem(_world, *this, _arePlayersTaggedAsBots);

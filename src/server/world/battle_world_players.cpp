@@ -13,6 +13,7 @@
 #include "battle/foundation/replication/send_snapshot_system.h"
 #include "battle/foundation/replication/snapshot_components.h"
 #include "battle/match/loot/loot_collection_handler.h"
+#include "config/bots/bot_config.h"
 #include "config/bots/bot_generator_config.h"
 #include "config/game_config/game_config_provider.h"
 #include "config/scenarios/astral_world_config.h"
@@ -107,7 +108,8 @@ void BattleWorld::SendNotificationToAllPlayers(const Notification& notification)
 
 void BattleWorld::AddPlayerInfo(const Guid& player, const Profile::Model::CharacterProfile& profile)
 {
-    _services->PlayerInfos.AddPlayer(player, {profile.Name, profile.PlayerType, _teamIdProvider.GetColorInTeam(player)});
+    _services->PlayerInfos.AddPlayer(player,
+                                     {profile.Name, profile.PlayerType, _teamIdProvider.GetColorInTeam(player)});
 }
 
 void BattleWorld::AddTutorialPlayer(const Guid& player)
@@ -247,7 +249,7 @@ Guid BattleWorld::GetPlayerId(std::uint32_t identity) const
 
 std::uint8_t BattleWorld::GetPlayerKills(const Guid& player)
 {
-    return IsPlayerDeployed(player) ? Entities().Get<PlayerKills>(GetPlayerSubject(player).Entity).Value : 0;
+    return IsPlayerDeployed(player) ? Entities().Get<Stats::PlayerKills>(GetPlayerSubject(player).Entity).Value : 0;
 }
 
 const std::string& BattleWorld::GetPlayerName(const Guid& player) const
@@ -304,7 +306,7 @@ Subject BattleWorld::GetFirstPlayerSubjectExcept(const Guid& playerId) const
 
 Subject BattleWorld::GetDeathZoneSubject()
 {
-    auto zone = Entities().GetSingletonEntity<DeathZone::DeathZone>();
+    auto zone = Entities().SingletonEntity<DeathZone::DeathZone>();
     auto* identity = Entities().Find<Identity>(zone);
     return {zone, identity ? identity->Value : 0};
 }

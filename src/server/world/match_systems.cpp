@@ -137,7 +137,8 @@ static void AddSpawnSystems(ECS::World& world, const MatchServices& services)
     world.AddSystem<UpdateSpoilerSystem>(services.Identities);
 }
 
-LootCollectionHandler& AddMatchSystems(ECS::World& world, const MatchServices& services, Shared::IVisibility& visibility)
+LootCollectionHandler& AddMatchSystems(ECS::World& world, const MatchServices& services,
+                                       Shared::IVisibility& visibility)
 {
     AddDeathZoneSystems(world, services);
     AddAstralWorldSystems(world, services);

@@ -18,10 +18,10 @@
 #include "battle/foundation/components/shape_components.h"
 #include "battle/foundation/components/spectation_components.h"
 #include "battle/foundation/components/trigger_components.h"
+#include "battle/foundation/components/tutorial_components.h"
 #include "battle/match/loot/loot_spawn_event.h"
 #include "battle/match/spoilers/spoiler_components.h"
 #include "engine/ecs/buffer.h"
-#include "battle/foundation/components/tutorial_components.h"
 
 namespace Mechanic::Battle
 {

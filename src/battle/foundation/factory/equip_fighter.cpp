@@ -5,7 +5,6 @@
 #include "config/app_settings/app_settings.h"
 #include "config/bots/equipment_levels.h"
 #include "config/classes/player_class_config.h"
-#include "config/classes/player_class_config.h"
 #include "config/game_config/game_config_provider.h"
 #include "config/items/item_color_config.h"
 #include "config/items/items_config.h"

@@ -116,7 +116,11 @@ std::vector<BotDeploymentRecord> PlanBotDeployments(const ScenarioConfig& scenar
     if (features.SlowerGameplayEnabled())
         for (auto& bot : plan)
             bot.Strategy = DeploymentStrategy::RoundRobin;
-    std::ranges::stable_sort(plan, {}, &BotDeploymentRecord::Time);
+
+    // by time; equal ones keep their order
+    for (auto bot = plan.begin(); bot != plan.end(); ++bot)
+        std::rotate(std::ranges::upper_bound(plan.begin(), bot, bot->Time, {}, &BotDeploymentRecord::Time), bot,
+                    bot + 1);
     return plan;
 }
 
