@@ -1,6 +1,7 @@
 #include "battle/match/ground/spawn_point_table.h"
 
 #include "battle/foundation/math/weighted_random_roll.h"
+#include "config/ab/ab_config.h"
 #include "config/actors/chest_config.h"
 #include "config/actors/monster_config.h"
 #include "config/loot/loot_config.h"
@@ -40,7 +41,7 @@ void ASpawnPointTable<TConfig>::WeightedItem::Describe(TypeBuilder<WeightedItem>
 template <class TConfig>
 void ASpawnPointTable<TConfig>::Describe(TypeBuilder<ASpawnPointTable>& type)
 {
-    type.template Define<Asset>({
+    type.template Define<Asset, IABConfig>({
         FIELD(_categoryConfigs),
         FIELD(GizmosColor),
         FIELD(GizmosScale),
