@@ -182,7 +182,7 @@ private:
         });
         if (_serverAddress.valid())
             return milliseconds(1);
-        return milliseconds(isAwaitingAnswer ? 10 : _links.empty() ? 100 : 25);
+        return milliseconds(isAwaitingAnswer ? 10 : _links.empty() ? 1000 : 25);
     }
 
     // as soon as its address is known
