@@ -1,5 +1,6 @@
 #include "register_all_types.h"
 
+#include "app/register_types.h"
 #include "client/presentation/register_types.h"
 #include "config/register_types.h"
 #include "core/register_types.h"
@@ -19,8 +20,8 @@
 #include "engine_support/register_types.h"
 #include "net/battle/protocol/register_types.h"
 #include "net/meta/protocol/register_types.h"
-#include "telemetry/register_types.h"
 #include "server/tutorial/register_types.h"
+#include "telemetry/register_types.h"
 
 void RegisterAllTypes(Lib::Engine::TypeTable& types)
 {
@@ -43,6 +44,7 @@ void RegisterAllTypes(Lib::Engine::TypeTable& types)
     Api::Protocol::RegisterMetaApiTypes(types);
     App::Statistics::RegisterTelemetryTypes(types);
     Mechanic::Battle::Tutorial::RegisterTutorialTypes(types);
+    App::RegisterAppTypes(types);
     Mechanic::RegisterPresentationTypes(types);
     types.Seal();
 }

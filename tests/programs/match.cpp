@@ -19,6 +19,7 @@
 #include "tests/programs/match/reporter.h"
 #include "tests/programs/match/story.h"
 #include "tests/support/content_demo.h"
+#include "tests/support/headless/series.h"
 #include "tests/support/ticked_wall_clock.h"
 
 #include <algorithm>
@@ -158,6 +159,9 @@ int main(int count, char** arguments)
 
     if (options.TriesMonsters)
         return RunContentDemo(count, arguments, [] { return Duels::TryMonsters() == 0; });
+    if (options.Series)
+        return RunContentDemo(
+            count, arguments, [&] { return Headless::PlaySeries(*options.Series); }, DemoContent::Built);
     int code = RunContentDemo(count, arguments, [&] { return PlayMatches(options); }, DemoContent::Built);
     if (code == 2)
         std::fputs(Format("{0}\n", MatchOptions::Help).c_str(), stderr);

@@ -13,7 +13,6 @@
 #include "config/abilities/card_config.h"
 #include "config/abilities/consumable_config.h"
 #include "config/actors/actor_config.h"
-#include "config/app_settings/app_settings.h"
 #include "config/classes/player_class_config.h"
 #include "config/items/item_color_config.h"
 #include "config/items/item_configs.h"
@@ -33,13 +32,13 @@
 #include "net/battle/transport/server.h"
 #include "start_up.h"
 #include "tests/net/battle/sample_values.h"
+#include "tests/support/simulated_network.h"
 
 #include <algorithm>
 #include <chrono>
 #include <csignal>
 #include <cstdio>
 #include <deque>
-#include <filesystem>
 #include <random>
 #include <set>
 #include <thread>
@@ -329,13 +328,7 @@ int Play(std::uint32_t port)
 
 int Run(const std::string& mode)
 {
-    // the developers' own settings stay as they are
-    const auto settings = std::filesystem::temp_directory_path() / ("wire_demo_" + Guid::New().ToString());
-    Lib::Engine::SettingsStore::SetInstance(std::make_unique<Lib::Engine::SettingsStore>(settings));
-    App::Settings::AppSettings::SimulateLatency.SetValue(CommandLineParser::HasArgument("-badNetwork"));
-    App::Settings::AppSettings::SimulatePacketLoss.SetValue(CommandLineParser::HasArgument("-badNetwork"));
-    std::filesystem::remove(settings);
-
+    SimulateNetwork(CommandLineParser::HasArgument("-badNetwork"));
     LoadAssets();
     const std::uint32_t port = CommandLineParser::GetUIntArgumentValue("--port").value_or(5555);
     return mode == "serve" ? Serve(port) : Play(port);

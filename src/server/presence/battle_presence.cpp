@@ -57,6 +57,7 @@ void BattlePresence::Dispose()
 {
     _isDisposed = true;
     _battleUuid.reset();
+    _finishRequestSentTimeByPlayer.Clear();
     _nextCheck.Cancel();
     _nextPing.Cancel();
     _shutdown.Cancel();

@@ -95,6 +95,8 @@ MatchOptions MatchOptions::Read(std::span<char* const> arguments)
             options.PrintsEvents = true;
         else if (option == "--monsters")
             options.TriesMonsters = true;
+        else if (option == "--series")
+            options.Series = NumberOf(option, value(), 1, Any);
         else if (option == "--picture")
             options.PictureFile = value();
         else if (option == "--at")

@@ -16,7 +16,7 @@ struct MatchOptions
 {
     static constexpr std::string_view Help =
         "match [--seed N] [--matches N] [--map NAME] [--mode NAME] [--squad N] [--humans N] [--events] [--monsters] "
-        "[--picture FILE] [--at SECONDS] [--around X,Y] [--show all|NAME]...";
+        "[--series N] [--picture FILE] [--at SECONDS] [--around X,Y] [--show all|NAME]...";
 
     std::string Map = UsualMap;
     MatchSettings Settings;
@@ -25,6 +25,8 @@ struct MatchOptions
     int Matches = 1;
     bool PrintsEvents = false;
     bool TriesMonsters = false;
+    // so many matches of a whole battle server instead
+    std::optional<int> Series;
 
     // of the last match
     std::optional<std::string> PictureFile;

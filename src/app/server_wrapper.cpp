@@ -1,0 +1,73 @@
+#include "app/server_wrapper.h"
+
+#include "app/network_holder.h"
+#include "config/app_settings/app_settings.h"
+#include "engine/loop/clock.h"
+#include "engine/loop/frame_loop.h"
+#include "engine/loop/posted_work.h"
+#include "net/battle/transport/server_resource.h"
+#include "server/managers/server_app.h"
+#include "server/managers/server_environment.h"
+#include "server/managers/tutorial_server_environment.h"
+
+namespace App
+{
+
+using namespace Lib::Engine;
+using Settings::AppSettings;
+
+ServerWrapper::ServerWrapper(Server::ServerApp& app, NetworkHolder& network,
+                             std::shared_ptr<Server::ServerEnvironment> dedicated)
+    : _environment(std::move(dedicated))
+{
+    _environment->InitializeAsync();
+    _resource = network.Network().CreateServerResource(AppSettings::GetServerPort());
+    app.Run(_resource, _environment);
+}
+
+ServerWrapper::ServerWrapper(Server::ServerApp& app, NetworkHolder& network,
+                             std::shared_ptr<Server::TutorialServerEnvironment> tutorial)
+    : _environment(std::move(tutorial))
+{
+    _environment->InitializeAsync();
+    try
+    {
+        _resource = network.Network().CreateServerResource(AppSettings::GetTutorialServerPort(), ListenOn::Loopback);
+    }
+    catch (const IoError&)
+    {
+        _resource = network.Network().CreateServerResource(0, ListenOn::Loopback);
+        AppSettings::OtherTutorialServerPort = _resource->Port();
+    }
+    app.Run(_resource, _environment);
+}
+
+void ServerWrapper::Update() { _environment->OnUpdate(); }
+
+void ServerWrapper::TearDown()
+{
+    if (auto resource = std::exchange(_resource, nullptr))
+    {
+        _environment->OnDestroy();
+        resource->Dispose();
+    }
+}
+
+void ServerWrapper::WaitForReports()
+{
+    constexpr double longest = 2, pause = 0.01;
+    if (!_environment->HasUnansweredReports())
+        return;
+
+    // frames in which nothing happens but answers and the repeats of requests
+    InstallLoop({{{PhaseKind::Update, {{StepKind::PostedWork, {}}, {StepKind::Fibers, {}}}}}});
+    const double start = Clock::RealNow();
+    for (double before = start; _environment->HasUnansweredReports() && before - start < longest;)
+    {
+        WaitForPostedWork(pause);
+        const double now = Clock::RealNow();
+        RunFrame(now - std::exchange(before, now));
+    }
+}
+
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <memory>
+
+namespace Lib::Net
+{
+class IServerResource;
+}
+
+namespace App::Server
+{
+class IServerEnvironment;
+class ServerApp;
+class ServerEnvironment;
+class TutorialServerEnvironment;
+}
+
+namespace App
+{
+
+class NetworkHolder;
+
+// The server role of a process: starts its environment, opens its port, and ends both.
+class ServerWrapper
+{
+public:
+    // A port that is taken is an IoError.
+    ServerWrapper(Server::ServerApp& app, NetworkHolder& network, std::shared_ptr<Server::ServerEnvironment> dedicated);
+
+    // It takes whoever connects for its player, so only this device can. Any free port will do where its own is taken.
+    ServerWrapper(Server::ServerApp& app, NetworkHolder& network,
+                  std::shared_ptr<Server::TutorialServerEnvironment> tutorial);
+
+    void Update();
+
+    // Ends the battle and tells its players.
+    void TearDown();
+
+    // After that, outside of any frame: gives the meta server a moment to take the last reports.
+    void WaitForReports();
+
+private:
+    const std::shared_ptr<Server::IServerEnvironment> _environment;
+    std::shared_ptr<Lib::Net::IServerResource> _resource;
+};
+
+}
