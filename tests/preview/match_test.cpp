@@ -14,9 +14,9 @@
 #include "engine/loop/application.h"
 #include "engine/loop/clock.h"
 #include "engine/loop/frame_loop.h"
-#include "engine/scene/layers.h"
 #include "engine/scene/node_reader.h"
 #include "engine/scene/scenes.h"
+#include "engine/scene/start_content.h"
 #include "preview/client.h"
 #include "preview/match.h"
 #include "preview/match_world.h"
@@ -67,7 +67,7 @@ protected:
 
         auto build = std::make_unique<MemoryFolder>();
         NodeTreeReader trees;
-        auto faults = App::Level::BuildContentWithMaps(source, *build, {.Trees = &trees, .BeforeLoad = LoadLayerNames},
+        auto faults = App::Level::BuildContentWithMaps(source, *build, {.Trees = &trees, .BeforeLoad = LoadFirstFiles},
                                                        {.GraphSize = GraphSize})
                           .Faults;
         EXPECT_EQ(faults, std::vector<std::string>());
