@@ -3,6 +3,7 @@
 #include "bench/allocations.h"
 #include "bench/bar.h"
 #include "content_step.h"
+#include "engine/animation/animator.h"
 #include "engine/assets/catalogue.h"
 #include "engine/assets/content_loads.h"
 #include "engine/assets/load_hooks.h"
@@ -112,6 +113,73 @@ void MeasureEffectPeaks()
     Bar("area that an effect fills at its peak (" + mostFilled.second + ")", mostFilled.first, 0.2, "screens");
 }
 
+// In rows of five about a place, all running.
+std::vector<Animator*> AddRunners(const std::string& address, int count, Vector3 middle = Vector3(0))
+{
+    std::vector<Animator*> runners;
+    for (int i = 0; i < count; ++i)
+    {
+        const Pose place{middle + Vector3(i % 5 * 3 - 6, 0, i / 5 * 3 - 2)};
+        runners.push_back(Instantiate(Load<SceneNode>(address), nullptr, place).FindComponentBelow<Animator>().Get());
+        runners.back()->SetFloat(AnimatorHash("VelocityX"), 2);
+        runners.back()->SetFloat(AnimatorHash("VelocityZ"), 4);
+    }
+    return runners;
+}
+
+// Each winds up, strikes and is hit once a second.
+void Fight(const std::vector<Animator*>& fighters, int frame)
+{
+    for (auto* fighter : fighters)
+    {
+        const int age = frame++ % 30;
+        fighter->SetInteger(AnimatorHash("Action"), age < 12 ? 152 : age == 12 ? 252 : 0);
+        if (age == 20)
+            fighter->SetTrigger(AnimatorHash("Hit"));
+    }
+}
+
+// Processor seconds of all cores, in the fastest of some rounds.
+double FrameCost(const std::vector<Animator*>& fighters, bool isDrawn)
+{
+    constexpr int frames = 30;
+    LeaveOutDrawing(!isDrawn);
+    double best = 1e9;
+    for (int round = 0; round < 6; ++round)
+    {
+        const double start = ProcessorSeconds();
+        for (int frame = 0; frame < frames; ++frame)
+        {
+            Fight(fighters, frame);
+            RunFrame(FrameSeconds);
+            if (isDrawn)
+                FinishDrawing();
+        }
+        best = std::min(best, (ProcessorSeconds() - start) / frames);
+    }
+    LeaveOutDrawing(false);
+    return best;
+}
+
+// A frame that isn't drawn still poses, culls and skins.
+void MeasureAnimators()
+{
+    OpenStage(1280, 720);
+    const double empty = FrameCost({}, false), emptyDrawn = FrameCost({}, true);
+    const auto fighters = AddRunners("Stages/Bystander", 10);
+    const double posing = FrameCost(fighters, false) - empty;
+    const double drawing = FrameCost(fighters, true) - emptyDrawn - posing;
+    std::printf("10 fighters: %.3f ms posed and skinned, %.3f ms drawn\n", posing * 1000, drawing * 1000);
+    Bar("posing and skinning 10 fighters, against drawing them", posing / drawing, 0.25);
+
+    OpenStage(1280, 720);
+    const double seen = FrameCost(AddRunners("Battle/Monsters/Boar", 10), false) - empty;
+    OpenStage(1280, 720);
+    const double unseen = FrameCost(AddRunners("Battle/Monsters/Boar", 200, {100, 0, 0}), false) - empty;
+    std::printf("monsters: %.3f ms for 10 seen, %.3f ms for 200 unseen\n", seen * 1000, unseen * 1000);
+    Bar("200 unseen monsters, against 10 seen ones", unseen / seen, 1);
+}
+
 // As in a pool, each is switched on for two seconds and off for one. A small picture does: pixels allocate nothing.
 void CountAllocationsOfPooledEffects()
 {
@@ -122,6 +190,9 @@ void CountAllocationsOfPooledEffects()
     for (std::size_t i = 0; i < 100; ++i)
         effects.push_back(&Instantiate(*blueprints[i % blueprints.size()]));
 
+    auto fighters = AddRunners("Stages/Bystander", 2);
+    fighters.push_back(AddRunners("Battle/Monsters/Spider", 1).front());
+
     auto run = [&, frame = 0](int frames) mutable {
         for (const int end = frame + frames; frame < end; ++frame)
         {
@@ -131,6 +202,7 @@ void CountAllocationsOfPooledEffects()
                 effects[i]->SetActive(age < 60);
                 effects[i]->GetTransform().SetPosition({static_cast<float>(age) * 0.3f - 9, 0, i % 10 - 5});
             }
+            Fight(fighters, frame);
             RunFrame(FrameSeconds);
         }
     };
@@ -138,7 +210,7 @@ void CountAllocationsOfPooledEffects()
     const auto before = ThreadAllocationCount;
     run(1000);
     const auto made = ThreadAllocationCount - before;
-    Bar("allocations in 1,000 frames of 100 pooled effects", static_cast<double>(made), 0);
+    Bar("allocations in 1,000 frames of animators and 100 pooled effects", static_cast<double>(made), 0);
 }
 
 // In processor time, since others share the machine: the main thread's, and an eighth of that of all other threads.
@@ -180,6 +252,7 @@ int main(int count, char** arguments)
     RenderPipelineAsset::Active = &Load<RenderPipelineAsset>("Preloaded/Config/Rendering/LowPipeline");
 
     MeasureEffectPeaks();
+    MeasureAnimators();
     CountAllocationsOfPooledEffects();
     DestroyAllScenes();
     return allHold ? 0 : 1;

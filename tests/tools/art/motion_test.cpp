@@ -166,7 +166,7 @@ TEST_F(Motion, ABlendInThePlaneGoesByDirectionAndDistance)
     {
         float X, Z;
         Vector3 Expected;
-    } cases[] = {{0, 0, {0, 0, 0}},          {0, 1, {0, 0, 0.25f}}, {0, 9, {0, 0, 1}},
+    } cases[] = {{0, 0, {0, 0, 0}},         {0, 1, {0, 0, 0.25f}}, {0, 9, {0, 0, 1}},
                  {-4, 4, {-0.5f, 0, 0.5f}}, {4, -4, {0.5f, 0, 0}}, {4, 0, {1, 0, 0}}};
     for (auto& c : cases)
     {
@@ -201,10 +201,14 @@ TEST_F(Motion, LayersOverrideOrAddInsideTheirMasks)
         const char* Layer;
         float Top, Low;
     } cases[] = {
-        {"layer L\nstate S Two", 2, 2},           {"layer L\nstate S", 1, 1},
-        {"layer L adds\nstate S Two", 3, 3},      {"layer L below Low\nstate S Two", 1, 2},
-        {"layer L below Top\nstate S Two", 2, 2}, {"layer L only Top\nstate S Two", 2, 1},
-        {"replace One Two", 2, 2},                {"layer L follows Base adds\nstate S Two", 3, 3},
+        {"layer L\nstate S Two", 2, 2},
+        {"layer L\nstate S", 1, 1},
+        {"layer L adds\nstate S Two", 3, 3},
+        {"layer L below Low\nstate S Two", 1, 2},
+        {"layer L below Top\nstate S Two", 2, 2},
+        {"layer L only Top\nstate S Two", 2, 1},
+        {"replace One Two", 2, 2},
+        {"layer L follows Base adds\nstate S Two", 3, 3},
     };
     for (auto& c : cases)
     {
