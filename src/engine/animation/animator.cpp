@@ -16,6 +16,7 @@ namespace
 
 // in the order of enabling; those that went off leave it in the next step
 std::vector<Ref<Animator>> listed;
+bool isAdvancing = false;
 
 void CollectVisible(SceneNode& node, std::vector<Ref<Renderer>>& visible)
 {
@@ -46,8 +47,13 @@ void Animator::OnSwitched(bool isOn)
     if (!isOn)
         return;
     Rebind();
-    if (!std::exchange(_isListed, true))
-        listed.push_back(this);
+    if (std::exchange(_isListed, true))
+        return;
+
+    // a loop without the step, as a server's, would else let the list grow for ever
+    if (!isAdvancing && listed.size() == listed.capacity())
+        std::erase(listed, nullptr);
+    listed.push_back(this);
 }
 
 StateMachine& Animator::States()
@@ -160,9 +166,11 @@ void Animator::AdvanceAll(float seconds)
     std::erase_if(listed, [](auto& animator) { return !animator || !(animator->_isListed = animator->IsOn()); });
 
     // the list grows by those that one of them switches on
+    isAdvancing = true;
     for (std::size_t i = 0; i < listed.size(); ++i)
         if (auto* animator = listed[i].Get(); animator && animator->IsOn())
             Guard(animator, [&] { animator->Advance(seconds); });
+    isAdvancing = false;
 }
 
 // Cameras are looking, so no node may be switched: members and events wait for the next step.
