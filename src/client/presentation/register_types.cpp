@@ -7,6 +7,7 @@
 #include "client/presentation/equipment/attachment_components.h"
 #include "client/presentation/equipment/attachment_points.h"
 #include "client/presentation/equipment/outfit.h"
+#include "client/presentation/equipment/performer.h"
 #include "client/presentation/ground/map_placements.h"
 #include "client/presentation/ropes/vfx_rope_proxy.h"
 #include "engine/describe/type_names.h"
@@ -34,6 +35,7 @@ static void RegisterEquipmentTypes(Lib::Engine::TypeTable& types)
     types.Add<CollarAttachmentPoint>();
     types.Add<WeaponAttachmentPoint>();
     types.Add<Outfit>();
+    types.Add<Performer>();
 }
 
 void RegisterPresentationTypes(Lib::Engine::TypeTable& types)

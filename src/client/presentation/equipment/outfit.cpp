@@ -88,7 +88,8 @@ void Outfit::TakeWeapon(WeaponAttachment& weapon)
     auto* grip = weapon.TwoHandedWeapon ? FindBone(weapon.Node(), "Secondary") : nullptr;
     _secondGrip = grip ? &grip->GetTransform() : nullptr;
     _freeHand = weapon.AttachToLeftHand ? Hand::Right : Hand::Left;
-    Node().FindComponent<Animator>()->SetInteger(AnimatorHash("Weapon"), StanceOf(weapon.Name()));
+    Node().FindComponent<Animator>()->SetInteger(AnimatorHash("Weapon"),
+                                                 Stance >= 0 ? Stance : StanceOf(weapon.Name()));
 }
 
 void Outfit::Hang(SceneNode& node, std::string_view bone)
@@ -106,7 +107,7 @@ void Outfit::OnAnimatorIk(int)
 
 void Outfit::Describe(TypeBuilder<Outfit>& type)
 {
-    type.Define<SceneBehaviour>({FIELD(Wear, .Required = true), FIELD(Dye), FIELD(HidesCollar)});
+    type.Define<SceneBehaviour>({FIELD(Wear, .Required = true), FIELD(Dye), FIELD(HidesCollar), FIELD(Stance)});
     type.Operations({OPERATION(PutOn)});
     type.Needs<Animator>();
 }

@@ -22,6 +22,10 @@ public:
     Lib::Engine::Ref<Mechanic::Battle::Impl::Shared::Configs::ItemColorConfig> Dye;
     bool HidesCollar = false;
 
+    // The animator's "Weapon"; below 0 it is read from the weapon's config. What the content step draws must state it:
+    // configs name icons that may not be drawn yet.
+    int Stance = -1;
+
     // A weapon also sets the animator's "Weapon", as the config of the same name says.
     void PutOn(Lib::Engine::Ref<Lib::Engine::SceneNode> blueprint);
 
