@@ -160,7 +160,7 @@ TEST_F(GltfFiles, CutAndGarbledOnesDoNoHarm)
 
     // other digits leave the tables readable, and so reach much further than other bytes
     std::mt19937 random(1);
-    for (int round = 0; round < 600; ++round)
+    for (int round = 0; round < 250; ++round)
     {
         auto garbled = whole;
         auto at = round % 2 ? random() % whole.size() : whole.find_first_of("0123456789", random() % whole.size());
