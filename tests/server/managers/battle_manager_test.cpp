@@ -10,6 +10,9 @@
 #include "net/battle/protocol/events/state_events.h"
 #include "net/battle/protocol/events/world_events.h"
 #include "net/battle/transport/peer_log.h"
+#include "net/battle/transport/router.h"
+#include "server/managers/tutorial_server_environment.h"
+#include "server/tutorial/battle_tutorial_manager.h"
 #include "server/world/battle_world.h"
 #include "tests/support/headless/forged_calls.h"
 #include "tests/support/headless/local_server.h"
@@ -35,14 +38,19 @@ protected:
         SetStartupHooks(StartupStage::AfterFirstScene, {});
         LoadGameContent();
         Random::Reseed(1);
-        ActivateSceneNow(MakeScene("Scenes/BattleMap", SceneMode::Single));
+        OpenMap("Scenes/BattleMap");
+        Restart({"--botsAmount", "0"});
+    }
+
+    static void OpenMap(const std::string& address)
+    {
+        ActivateSceneNow(MakeScene(address, SceneMode::Single));
         for (float x : {590, 600, 610})
         {
             auto& start = MakeNode("Start");
             start.GetTransform().SetPosition({x, 0, 600});
             start.AddComponent<Shared::PlayerStartPositionBehaviour>()->Set(PlayerStartPositionType(), 2, "Start");
         }
-        Restart({"--botsAmount", "0"});
     }
 
     ~BattleServer() override
@@ -132,7 +140,6 @@ protected:
     std::optional<Headless::LocalServer> Server;
     std::vector<std::string> ExpectedErrors;
 
-private:
     static std::string Describe(const IBaseEvent& event)
     {
         if (auto* state = dynamic_cast<const BattleStateEvent*>(&event))
@@ -153,6 +160,7 @@ private:
         return name == names.end() ? "" : name->second;
     }
 
+private:
     TickedWallClock _clock;
     std::string _reports;
 };
@@ -298,6 +306,48 @@ TEST_F(BattleServer, KeepsAnOwnerIdForEverybody)
     AskForState(Ben);
     EXPECT_TRUE(Heard(Ben).ends_with("owner 1023"));
     ExpectedErrors = {"Error: [All 1024 owner ids used.]"};
+}
+
+TEST_F(BattleServer, OfTheTutorialTakesItsPlayerAgainAndAgain)
+{
+    struct Trace final : Api::EventWriter
+    {
+        std::string Heard;
+        void Send(const Api::SharedEvent& event, DeliveryMethod) override
+        {
+            if (auto name = Describe(*event); !name.empty())
+                Heard += name + ", ";
+        }
+    };
+    Server.reset();
+    OpenMap("Scenes/TutorialMap");
+    App::Server::TutorialServerEnvironment tutorial;
+    auto& manager = tutorial.GetBattleManager();
+    manager.Staging = &Staging;
+    auto router = tutorial.InitRouter();
+    auto trace = std::make_shared<Trace>();
+    auto heardIn = [&](double seconds) {
+        for (const double end = Clock::Now() + seconds; Clock::Now() < end; tutorial.OnUpdate())
+            RunFrame(Clock::FixedStep());
+        return std::exchange(trace->Heard, "");
+    };
+
+    // he comes when the world is there already
+    tutorial.UpdateTutorialFlags({});
+    heardIn(1);
+    router->AddConnection(Ann, trace);
+    router->ProcessCall(Ann, std::make_shared<BattleSettingsCall>());
+    EXPECT_EQ(heardIn(1), "starts, Deployment, names, owner 1, settings, inventory, Active, ");
+    EXPECT_NE(manager.CurrentBattle()->GetPlayerSubject(Ann).Id, 0u);
+
+    // a script without stages
+    MakeNode("Script").AddComponent<Tutorial::BattleTutorialManager>();
+    EXPECT_EQ(heardIn(4), "place 0 Tutorial for -1, ");
+    EXPECT_EQ(heardIn(2), "starts, Deployment, names, owner 1, inventory, Active, ");
+    EXPECT_EQ(manager.CurrentBattle()->BattleId(), "tutor_battle_1");
+
+    tutorial.OnDestroy();
+    router->RemoveAllConnections();
 }
 
 TEST_F(BattleServer, IsNotHarmedByForgedCalls)
