@@ -23,8 +23,8 @@
 #include "engine/loop/frame_loop.h"
 #include "engine/physics2d/collision_scene2d.h"
 #include "engine/scene/layers.h"
-#include "preview/battle.h"
 #include "tests/support/preload.h"
+#include "tests/support/staged/battle.h"
 
 #include <glm/geometric.hpp>
 
@@ -164,7 +164,7 @@ private:
     }
 
     std::mt19937 _random{1};
-    Preview::Battle _battle;
+    Staged::Battle _battle;
     ECS::EntityManager& _entities = _battle.Entities;
     std::vector<Entity> _fighters;
     ECS::Query _walkers = _entities.MakeQuery().All<TransformComponent, DesiredVelocity, HumanPlayerId>();

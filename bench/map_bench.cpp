@@ -15,11 +15,11 @@
 #include "engine/loop/clock.h"
 #include "engine/loop/frame_loop.h"
 #include "engine/physics2d/collision_scene2d.h"
-#include "preview/match.h"
 #include "tests/support/arena.h"
 #include "tests/support/content_demo.h"
 #include "tests/support/own_folders.h"
 #include "tests/support/plain_search.h"
+#include "tests/support/staged/match.h"
 
 #include <fstream>
 #include <pthread.h>
@@ -186,7 +186,7 @@ struct NoTelemetry final : Server::NoBattleStatistics, Server::IStatisticsDataPr
 bool MeasureSight(const BakedGraphProvider& ground)
 {
     NoTelemetry telemetry;
-    Duels::Arena arena("sight", 1, [&](Preview::Battle& battle) {
+    Duels::Arena arena("sight", 1, [&](Staged::Battle& battle) {
         Shared::AddVisibilitySystems(battle.World,
                                      &Server::Visibility::BakedVisibility::VisibilityGridProvider::GetVisibilityGrid(),
                                      telemetry, telemetry);
@@ -227,7 +227,7 @@ bool MeasureSight(const BakedGraphProvider& ground)
 bool MeasureAll()
 {
     bool holds = MeasureContentStep();
-    Preview::OpenMap(Island);
+    Staged::OpenMap(Island);
     holds &= MeasureProviders();
     holds &= PrintBar("map: memory of the tables in 20 processes / in one",
                       MegabytesOfTables(20) / MegabytesOfTables(1), 1.2);

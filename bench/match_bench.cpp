@@ -267,7 +267,7 @@ const std::map<std::string, std::string> content{
 
 int main(int count, char** arguments)
 {
-    bool holds = Mechanic::Battle::Preview::Bars::PrintWholeMatchBars(count, arguments);
+    bool holds = Mechanic::Battle::Staged::Bars::PrintWholeMatchBars(count, arguments);
 
     Match match(0), sleepy(5000);
     holds &= PrintBar("allocations per packet of a tick", match.AllocationsPerPacket(), 1);

@@ -22,11 +22,11 @@
 #include "engine/loop/clock.h"
 #include "engine/loop/frame_loop.h"
 #include "engine/scene/scenes.h"
-#include "preview/client.h"
-#include "preview/match.h"
-#include "preview/match_world.h"
 #include "start_up.h"
 #include "tests/support/preload.h"
+#include "tests/support/staged/client.h"
+#include "tests/support/staged/match.h"
+#include "tests/support/staged/match_world.h"
 #include "tests/support/ticked_wall_clock.h"
 
 #include <algorithm>
@@ -35,7 +35,7 @@
 #include <vector>
 
 // What whole matches of the built content cost.
-namespace Mechanic::Battle::Preview::Bars
+namespace Mechanic::Battle::Staged::Bars
 {
 
 using namespace Impl::Shared;
@@ -70,14 +70,13 @@ inline void TimeTicks(const BakedGraphProvider& graph, int sleepers, std::vector
     Impl::Server::NoBattleStatistics statistics;
     Client client;
     Match match({}, graph, statistics);
-    match.Start();
-    match.World().Participants.Connect(IdOfPlayer(0), client);
-    AddSleepers(match.World().Entities, sleepers);
+    match.Battle().AddPlayerBattleHandler(IdOfPlayer(0), client);
+    AddSleepers(match.Battle().Entities(), sleepers);
 
     for (std::size_t tick = 0; !match.IsOver(); ++tick)
     {
         auto start = ThreadSeconds();
-        Lib::Engine::RunFrame(Clock::FixedStep());
+        match.Tick();
         fastest.resize(std::max(fastest.size(), tick + 1), 1e9);
         fastest[tick] = std::min(fastest[tick], ThreadSeconds() - start);
         client.TakeNews();

@@ -122,7 +122,7 @@ private:
             _arena.Entities.Get<ECS::Buffer<Inventory::Card>>(fighter.Entity)
                 .Add({ResourceId<Configs::CardConfig>::GetId(
                     Preload::Resources().FindAtPath<Configs::CardConfig>("Card"))});
-        Preview::Guid player;
+        Staged::Guid player;
         player.Digits.back() = static_cast<std::uint8_t>(number - 1);
         _arena.Battle.Enter(player, fighter);
         return fighter.Entity;

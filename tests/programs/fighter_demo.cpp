@@ -31,8 +31,8 @@
 #include "engine/loop/frame_loop.h"
 #include "engine/physics2d/collision_scene2d.h"
 #include "engine_support/scene/layer_holder.h"
-#include "preview/battle.h"
 #include "tests/support/content_demo.h"
+#include "tests/support/staged/battle.h"
 
 #include <cmath>
 #include <cstdio>
@@ -198,7 +198,7 @@ private:
         _entities.Get<Lifecycle::TimelineComponent>(holder).IsPaused = false;
     }
 
-    Mechanic::Battle::Preview::Battle _battle;
+    Mechanic::Battle::Staged::Battle _battle;
     ECS::EntityManager& _entities = _battle.Entities;
     Entity _fighter;
 };

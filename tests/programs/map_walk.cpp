@@ -22,11 +22,11 @@
 #include "engine/loop/frame_loop.h"
 #include "engine/physics2d/collision_scene2d.h"
 #include "engine/scene/scene_search.h"
-#include "preview/match.h"
 #include "server/world/deployment/start_positions_local_storage.h"
 #include "tests/support/arena.h"
 #include "tests/support/content_demo.h"
 #include "tests/support/own_folders.h"
+#include "tests/support/staged/match.h"
 
 using namespace Lib::Engine;
 using namespace Lib::Engine::Pathfinding;
@@ -71,7 +71,7 @@ std::vector<Walk> PlanWalks()
 bool WalkEverywhere(const BakedGraphProvider& ground, const VisibilityGrid& grid)
 {
     using namespace Shared::System;
-    Duels::Arena arena("walks", 1, [&](Preview::Battle& battle) {
+    Duels::Arena arena("walks", 1, [&](Staged::Battle& battle) {
         battle.World.AddSystem<AutoNavigationSystem<SingleProbeSmoothingStrategy>>(ground);
     });
     auto& entities = arena.Entities;
@@ -133,7 +133,7 @@ bool BakesWhatWasShipped(const std::string& map, const VisibilityGrid& shippedGr
 
 bool TryMap(const std::string& map, bool isBaking)
 {
-    Preview::OpenMap(map);
+    Staged::OpenMap(map);
     const auto queries = CollisionScene2D::Main().QueryCount();
     const BakedGraphProvider ground(map);
     auto grid = FindFirst<VisibilityGrid>();

@@ -2,7 +2,7 @@
 // match/options.h. The exit code is 1 when an error was logged or a match has not ended as it should, and 2 when the
 // program can't go on.
 
-#include "preview/match.h"
+#include "tests/support/staged/match.h"
 #include "bench/bar.h"
 #include "config/scenarios/game_mode_config.h"
 #include "engine/base/format.h"
@@ -10,16 +10,17 @@
 #include "engine/loop/clock.h"
 #include "engine/loop/frame_loop.h"
 #include "engine/scene/scenes.h"
-#include "preview/client.h"
-#include "preview/match_world.h"
 #include "server/world/debug_display_system.h"
 #include "tests/programs/match/match_picture.h"
 #include "tests/programs/match/monster_trial.h"
 #include "tests/programs/match/options.h"
 #include "tests/programs/match/reporter.h"
 #include "tests/programs/match/story.h"
+#include "tests/programs/match/tutorial_lesson.h"
 #include "tests/support/content_demo.h"
 #include "tests/support/headless/series.h"
+#include "tests/support/staged/client.h"
+#include "tests/support/staged/match_world.h"
 #include "tests/support/ticked_wall_clock.h"
 
 #include <algorithm>
@@ -28,7 +29,7 @@
 
 using namespace Lib::Engine;
 using namespace Mechanic::Battle;
-using namespace Mechanic::Battle::Preview;
+using namespace Mechanic::Battle::Staged;
 
 namespace
 {
@@ -45,10 +46,9 @@ struct Outcome
     bool IsSound;
 };
 
-void AddDebugDisplay(Match& match, const MatchOptions& options)
+void AddDebugDisplay(ECS::World& world, const Pathfinding::BakedGraphProvider& graph, const MatchOptions& options)
 {
-    auto& display =
-        match.World().World.AddSystem<Impl::Shared::System::DebugDisplaySystem>(match.Graph(), *options.Shown);
+    auto& display = world.AddSystem<Impl::Shared::System::DebugDisplaySystem>(graph, *options.Shown);
     if (options.Around)
         display.ViewWithoutCamera = {*options.Around, 1};
 }
@@ -58,24 +58,23 @@ Outcome Play(const MatchOptions& options, const Pathfinding::BakedGraphProvider&
     Random::Reseed(std::uint64_t(seed));
     Reporter reporter(options.PrintsEvents);
     Client client;
-    Match match(options.Settings, graph, reporter);
+    client.OnNotice = [&](auto& notice) { reporter.Hear(notice); };
+    Match match(options.Settings, graph, reporter, [&](ECS::World& world) {
+        if (isDrawn && options.Shown)
+            AddDebugDisplay(world, graph, options);
+    });
     std::printf("seed %d, %s, mode %s\n", seed, options.Map.c_str(), match.Parameters().GetGameMode().MetaId.c_str());
 
-    auto& participants = match.World().Participants;
-    participants.OnNotice = [&](Entity, auto& notice) { reporter.Hear(notice); };
-    if (isDrawn && options.Shown)
-        AddDebugDisplay(match, options);
-    match.Start();
     // it logs what doesn't fit to the packets before
     if (options.Settings.Humans > 0)
-        participants.Connect(IdOfPlayer(0), client);
+        match.Battle().AddPlayerBattleHandler(IdOfPlayer(0), client);
 
     Story story(match, reporter);
     do
     {
         reporter.Now += Clock::FixedStep();
         auto start = ThreadSeconds();
-        RunFrame(Clock::FixedStep());
+        match.Tick();
         story.Observe(reporter.Now, ThreadSeconds() - start);
         client.TakeNews();
     } while (!match.IsOver() && reporter.Now < options.At.value_or(LongestMatch));
@@ -159,6 +158,8 @@ int main(int count, char** arguments)
 
     if (options.TriesMonsters)
         return RunContentDemo(count, arguments, [] { return Duels::TryMonsters() == 0; });
+    if (options.PlaysTutorial)
+        return RunContentDemo(count, arguments, Headless::PlayTutorials, DemoContent::Built);
     if (options.Series)
         return RunContentDemo(
             count, arguments, [&] { return Headless::PlaySeries(*options.Series); }, DemoContent::Built);

@@ -45,7 +45,7 @@ static std::vector<ECS::SystemType> RunOrder()
     return order;
 }
 
-Arena::Arena(const std::string& id, std::uint64_t seed, const std::function<void(Preview::Battle&)>& addSystems)
+Arena::Arena(const std::string& id, std::uint64_t seed, const std::function<void(Staged::Battle&)>& addSystems)
     : Battle(id, *ResourceProvider::Instance().Resources<Configs::ScenarioConfig>().front(), {}),
       _input(Battle.World.AddSystem<InputSystem>()),
       _witness(Battle.World.AddSystem<WitnessSystem>()),
@@ -64,7 +64,7 @@ Entity Arena::AddFighter(const Configs::PlayerClassConfig& playerClass, Vector2 
     int number = ++_fighterCount;
     EquipmentData equipment;
     equipment.Class = InventoryPlayerClass::FromConfig(playerClass);
-    Preview::Guid player;
+    Staged::Guid player;
     player.Digits.back() = static_cast<std::uint8_t>(number);
     return Battle.AddHuman(player, number, equipment, place);
 }

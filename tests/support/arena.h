@@ -4,7 +4,7 @@
 #include "battle/foundation/world/system_groups.h"
 #include "config/forward.h"
 #include "engine/base/random.h"
-#include "preview/battle.h"
+#include "tests/support/staged/battle.h"
 
 #include <cstdint>
 #include <functional>
@@ -92,7 +92,7 @@ class Arena
 public:
     // `addSystems` adds what a fight of fighters alone doesn't need
     explicit Arena(const std::string& id, std::uint64_t seed = 0,
-                   const std::function<void(Preview::Battle&)>& addSystems = {});
+                   const std::function<void(Staged::Battle&)>& addSystems = {});
 
     // Everybody's enemy, at level 1 and with what new players have.
     Entity AddFighter(const Impl::Shared::Configs::PlayerClassConfig& playerClass, Vector2 place);
@@ -104,7 +104,7 @@ public:
     // still running, or waiting for their start
     int EffectCount() const { return _effects.Count(); }
 
-    Preview::Battle Battle;
+    Staged::Battle Battle;
     ECS::EntityManager& Entities = Battle.Entities;
 
 private:

@@ -27,8 +27,8 @@
 #include "engine/ecs/world.h"
 #include "engine/loop/clock.h"
 #include "engine/loop/frame_loop.h"
-#include "preview/match_world.h"
 #include "tests/support/game_content_test.h"
+#include "tests/support/staged/match_world.h"
 #include "tests/support/ticked_wall_clock.h"
 
 #include <cmath>
@@ -41,7 +41,7 @@
 #include <utility>
 #include <vector>
 
-namespace Mechanic::Battle::Preview::Testing
+namespace Mechanic::Battle::Staged::Testing
 {
 
 using namespace Impl::Shared;

@@ -28,7 +28,7 @@ protected:
         AddWall({20, 12}, {2, 24});
         AddWall({33, 33}, {14, 14});
         Ground.emplace(GenerateGraph(0, {80, 80}));
-        Yard.emplace("navigation", 1, [&](Preview::Battle& battle) {
+        Yard.emplace("navigation", 1, [&](Staged::Battle& battle) {
             Navigator = &battle.World.AddSystem<AutoNavigationSystem<SingleProbeSmoothingStrategy>>(*Ground);
         });
         Fighter = Yard->AddFighter(*Configs::GameConfigProvider::Instance().GetGameConfig().Classes->DefaultClass, {});

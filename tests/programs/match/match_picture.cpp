@@ -21,7 +21,7 @@
 #include <string>
 #include <utility>
 
-namespace Mechanic::Battle::Preview
+namespace Mechanic::Battle::Staged
 {
 
 using namespace Impl::Shared::Component;
@@ -161,7 +161,7 @@ bool WriteMatchPicture(const MatchOptions& options, Match& match, const Story& s
 
     if (options.Around)
     {
-        auto& entities = match.World().Entities;
+        auto& entities = match.Battle().Entities();
         DrawAll<Loot::LootComponent>(sheet, entities, White);
         DrawAll<Mob::TagChest>(sheet, entities, {220, 180, 60});
         DrawAll<Mob::TagMonster>(sheet, entities, {150, 40, 40});

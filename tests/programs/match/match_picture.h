@@ -3,7 +3,7 @@
 #include "tests/programs/match/options.h"
 #include "tests/programs/match/story.h"
 
-namespace Mechanic::Battle::Preview
+namespace Mechanic::Battle::Staged
 {
 
 // The match from above: the minimap, the safe circles, the fighters' paths and deaths, and the lines of the debug

@@ -9,7 +9,7 @@
 #include <cmath>
 #include <limits>
 
-namespace Mechanic::Battle::Preview
+namespace Mechanic::Battle::Staged
 {
 
 using Impl::Shared::System::DebugDisplaySetting;
@@ -95,6 +95,8 @@ MatchOptions MatchOptions::Read(std::span<char* const> arguments)
             options.PrintsEvents = true;
         else if (option == "--monsters")
             options.TriesMonsters = true;
+        else if (option == "--tutorial")
+            options.PlaysTutorial = true;
         else if (option == "--series")
             options.Series = NumberOf(option, value(), 1, Any);
         else if (option == "--picture")

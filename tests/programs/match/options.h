@@ -1,22 +1,22 @@
 #pragma once
 
 #include "battle/foundation/battle_types.h"
-#include "preview/match.h"
 #include "server/world/debug_display_setting.h"
+#include "tests/support/staged/match.h"
 
 #include <optional>
 #include <span>
 #include <string>
 #include <string_view>
 
-namespace Mechanic::Battle::Preview
+namespace Mechanic::Battle::Staged
 {
 
 struct MatchOptions
 {
     static constexpr std::string_view Help =
         "match [--seed N] [--matches N] [--map NAME] [--mode NAME] [--squad N] [--humans N] [--events] [--monsters] "
-        "[--series N] [--picture FILE] [--at SECONDS] [--around X,Y] [--show all|NAME]...";
+        "[--tutorial] [--series N] [--picture FILE] [--at SECONDS] [--around X,Y] [--show all|NAME]...";
 
     std::string Map = UsualMap;
     MatchSettings Settings;
@@ -25,6 +25,7 @@ struct MatchOptions
     int Matches = 1;
     bool PrintsEvents = false;
     bool TriesMonsters = false;
+    bool PlaysTutorial = false;
     // so many matches of a whole battle server instead
     std::optional<int> Series;
 

@@ -13,7 +13,7 @@
 
 #include <cstdio>
 
-namespace Mechanic::Battle::Preview
+namespace Mechanic::Battle::Staged
 {
 
 using namespace Api::Protocol::Message::Events;

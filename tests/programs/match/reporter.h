@@ -13,7 +13,7 @@ namespace Api::Protocol::Message::Events
 class INotificationEvent;
 }
 
-namespace Mechanic::Battle::Preview
+namespace Mechanic::Battle::Staged
 {
 
 // Hears what a match tells its players and telemetry. It counts some of it, and prints all if it is to.

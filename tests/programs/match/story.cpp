@@ -19,7 +19,7 @@
 #include "engine/base/format.h"
 #include "engine/base/ordered_map.h"
 #include "engine/loop/clock.h"
-#include "preview/participants.h"
+#include "tests/support/staged/participants.h"
 
 #include <fmt/format.h>
 
@@ -29,7 +29,7 @@
 #include <numeric>
 #include <set>
 
-namespace Mechanic::Battle::Preview
+namespace Mechanic::Battle::Staged
 {
 
 using namespace Impl::Shared::Component;
@@ -41,21 +41,18 @@ using Zone = Impl::Shared::Component::DeathZone::DeathZone;
 static void PrintLine(const std::string& line) { std::puts(line.c_str()); }
 
 Story::Story(Match& match, const Reporter& reporter)
-    : _world(match.World()),
+    : _match(match),
+      _entities(match.Battle().Entities()),
       _reporter(reporter),
-      _monsters(_world.Entities.MakeQuery().All<Mob::TagMonster, TagAlive>().IncludeDisabled()),
-      _deaths(_world.Entities.MakeQuery().All<DeathEvent>())
-{
-    for (auto& [id, fighter] : _world.Participants.Players())
-        _lives.push_back({fighter.Entity, NameOf(fighter.Entity)});
-}
+      _monsters(_entities.MakeQuery().All<Mob::TagMonster, TagAlive>().IncludeDisabled()),
+      _deaths(_entities.MakeQuery().All<DeathEvent>())
+{}
 
 std::string Story::NameOf(Entity entity) const
 {
-    auto& entities = _world.Entities;
-    if (auto* playerClass = entities.Find<Impl::Shared::Component::Inventory::PlayerClassComponent>(entity))
-        return Format("{0} {1}", playerClass->Config()->Name(), entities.Get<Identity>(entity).Value);
-    auto* actor = entities.Find<Actor::ActorIdComponent>(entity);
+    if (auto* playerClass = _entities.Find<Impl::Shared::Component::Inventory::PlayerClassComponent>(entity))
+        return Format("{0} {1}", playerClass->Config()->Name(), _entities.Get<Identity>(entity).Value);
+    auto* actor = _entities.Find<Actor::ActorIdComponent>(entity);
     return actor ? actor->Value.Resource()->Name() : "somebody who is gone";
 }
 
@@ -63,32 +60,36 @@ void Story::Observe(double now, double tickSeconds)
 {
     _now = now;
     _tickSeconds.push_back(tickSeconds);
-    _deaths.ForEach([&](DeathEvent& death) { _chestsBroken += _world.Entities.Has<Mob::TagChest>(death.Subject); });
+    _deaths.ForEach([&](DeathEvent& death) { _chestsBroken += _entities.Has<Mob::TagChest>(death.Subject); });
+    for (auto& players = _match.Battle().Players(); _lives.size() < players.Count();)
+    {
+        auto fighter = players.EntryAt(_lives.size()).Value.Entity;
+        _lives.push_back({fighter, NameOf(fighter)});
+    }
     for (auto& life : _lives)
         Follow(life);
 
-    if (std::size_t(_world.Entities.GetSingleton<Zone>().CurrentIteration) == _stages.size())
+    if (std::size_t(_entities.GetSingleton<Zone>().CurrentIteration) == _stages.size())
         _stages.push_back(MeasureStage());
 }
 
 void Story::Follow(Life& life)
 {
-    auto& entities = _world.Entities;
-    auto place = entities.Get<Space::TransformComponent>(life.Fighter).Position;
+    auto place = _entities.Get<Space::TransformComponent>(life.Fighter).Position;
     if (life.Path.empty() || life.Path.back() != place)
         life.Path.push_back(place);
-    if (entities.Has<InAstralWorld>(life.Fighter))
+    if (_entities.Has<InAstralWorld>(life.Fighter))
         life.AstralSteps = life.Path.size();
 
-    if (entities.Has<TagAlive>(life.Fighter))
+    if (_entities.Has<TagAlive>(life.Fighter))
         life.FallTime.reset();
     else if (!life.FallTime)
         NoteFall(life);
-    life.IsDead = entities.Has<TagDead>(life.Fighter);
+    life.IsDead = _entities.Has<TagDead>(life.Fighter);
 
     _hash.AddInt(std::bit_cast<std::int32_t>(place.x));
     _hash.AddInt(std::bit_cast<std::int32_t>(place.y));
-    _hash.AddInt(entities.Get<Health>(life.Fighter).Value);
+    _hash.AddInt(_entities.Get<Health>(life.Fighter).Value);
 }
 
 // The rules credit the zone's kills to whoever hit the victim last, however long ago. The story tells them apart.
@@ -96,18 +97,17 @@ void Story::NoteFall(Life& life)
 {
     constexpr double JustNow = 0.2;
 
-    auto& entities = _world.Entities;
-    auto killer = Impl::Shared::GetKillerEntity(entities, life.Fighter);
-    bool wasJustHit = Lib::Engine::Clock::Now() - entities.Get<LastActingOnMe>(life.Fighter).Time < JustNow;
+    auto killer = Impl::Shared::GetKillerEntity(_entities, life.Fighter);
+    bool wasJustHit = Lib::Engine::Clock::Now() - _entities.Get<LastActingOnMe>(life.Fighter).Time < JustNow;
 
     life.FallTime = _now;
-    if (!wasJustHit && entities.GetSingleton<Zone>().Contains(life.Path.back()))
+    if (!wasJustHit && _entities.GetSingleton<Zone>().Contains(life.Path.back()))
     {
         life.FallCause = Cause::Zone;
         life.Killer = "the zone";
         return;
     }
-    life.FallCause = entities.Has<Snapshot::TagPlayer>(killer) ? Cause::Fighter : Cause::Monster;
+    life.FallCause = _entities.Has<Snapshot::TagPlayer>(killer) ? Cause::Fighter : Cause::Monster;
     life.Killer = NameOf(killer);
 }
 
@@ -119,7 +119,7 @@ Story::Stage Story::MeasureStage()
         if (life.IsDead)
             continue;
         ++fighters;
-        auto& worn = _world.Entities.Get<Impl::Shared::Component::Inventory::EquippedItems>(life.Fighter);
+        auto& worn = _entities.Get<Impl::Shared::Component::Inventory::EquippedItems>(life.Fighter);
         for (auto& item : {worn.Head, worn.Body, worn.Legs, worn.ActiveWeapon(), worn.Ring, worn.Wings})
         {
             ++items;
@@ -127,7 +127,7 @@ Story::Stage Story::MeasureStage()
         }
     }
 
-    auto& zone = _world.Entities.GetSingleton<Zone>();
+    auto& zone = _entities.GetSingleton<Zone>();
     return {_now,
             zone.CurrentPosition,
             zone.CurrentRadius,
@@ -148,14 +148,14 @@ Story::DeathCounts Story::Deaths() const
 
 std::string Story::FindFault() const
 {
-    auto& results = _world.Participants.Results();
+    auto& results = _match.Results();
     if (results.size() != _lives.size())
         return Format("{0} results for {1} fighters", results.size(), _lives.size());
 
     Lib::Engine::Map<std::int32_t, std::int32_t> placeOfTeam;
     for (auto& result : results)
     {
-        auto team = _world.Entities.Get<Teams::TeamId>(result.Fighter.Entity).Id;
+        auto team = _entities.Get<Teams::TeamId>(result.Fighter.Entity).Id;
         if (auto* place = placeOfTeam.Find(team); place && *place != result.Place)
             return Format("team {0} has two places", team);
         placeOfTeam.Set(team, result.Place);
@@ -191,7 +191,7 @@ void Story::Print(std::uint32_t packetHash) const
 
 void Story::PrintPlaces() const
 {
-    auto results = _world.Participants.Results();
+    auto results = _match.Results();
     std::ranges::sort(results, {}, [](auto& result) { return std::pair(result.Place, result.Fighter.Id); });
     for (auto& result : results)
     {
@@ -200,7 +200,7 @@ void Story::PrintPlaces() const
         if (life.FallTime)
             end += Format("{0}falls at {1} to {2}", end.empty() ? "" : ", ", MinutesOf(*life.FallTime), life.Killer);
         PrintLine(fmt::format("place {:>2}  {:<14}  {:>2} kills  {}", result.Place, life.Name,
-                              int(_world.Entities.Get<PlayerKills>(life.Fighter).Value), end));
+                              int(_entities.Get<PlayerKills>(life.Fighter).Value), end));
     }
 }
 

@@ -2,9 +2,8 @@
 
 #include "battle/foundation/math/polynomial_hash.h"
 #include "engine/ecs/query.h"
-#include "preview/match.h"
-#include "preview/match_world.h"
 #include "tests/programs/match/reporter.h"
+#include "tests/support/staged/match.h"
 
 #include <array>
 #include <cstdint>
@@ -12,7 +11,7 @@
 #include <string>
 #include <vector>
 
-namespace Mechanic::Battle::Preview
+namespace Mechanic::Battle::Staged
 {
 
 // What happens in one match, gathered by looking at it after each tick.
@@ -81,7 +80,8 @@ private:
     void PrintPlaces() const;
     void PrintTickTimes() const;
 
-    MatchWorld& _world;
+    Match& _match;
+    ECS::EntityManager& _entities;
     const Reporter& _reporter;
     ECS::Query _monsters;
     ECS::Query _deaths;

@@ -1,5 +1,6 @@
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/space/transform_component.h"
+#include "battle/foundation/world/run_order.h"
 #include "config/game_config/game_config_provider.h"
 #include "engine/base/random.h"
 #include "engine/base/type_name.h"
@@ -19,6 +20,8 @@
 #include "tests/support/program_test.h"
 #include "tests/support/small_graph.h"
 #include "tests/support/ticked_wall_clock.h"
+
+#include <numeric>
 
 namespace Mechanic::Battle::Impl::Server
 {
@@ -265,6 +268,95 @@ TEST_F(BattleServer, EndsTheBattleOfAWinnerWhoDies)
     Server->IsMetaServerAway = false;
     Wait(1);
     EXPECT_EQ(Reported(), "start, place 2, place 1, finish Normal, ");
+}
+
+TEST_F(BattleServer, CountsPlacesForTheBattlePass)
+{
+    struct
+    {
+        int Squad;
+        const char* OfWinner;
+    } cases[] = {
+        {1, "achieved_top_10 achieved_top_3 achieved_top_5 solo_mode_victories "},
+        {2, "achieved_top_10 achieved_top_3 achieved_top_5 "}, // the meta server counts squads' victories
+    };
+    for (auto& c : cases)
+    {
+        Restart({"--botsAmount", "0"});
+        std::map<int, std::string> eventsOfPlace;
+        Server->OnMetaRequest = [&](auto& request) {
+            if (auto* finish = dynamic_cast<const BattlePlayerFinishRequest*>(&request))
+            {
+                std::set<std::string> kinds;
+                for (auto& event : finish->Events)
+                    kinds.insert(event.Value == 1 ? event.Event : "more than once");
+                eventsOfPlace[finish->Place] = std::accumulate(kinds.begin(), kinds.end(), std::string(),
+                                                               [](auto all, auto& kind) { return all + kind + " "; });
+            }
+        };
+        BeginBattle({Ann, Ben, Cid, Dan}, c.Squad);
+        for (auto& player : {Dan, Cid, Ben})
+            if (c.Squad == 1 || player != Ben)
+                StrikeDown({player});
+        WaitForBattle(false);
+        EXPECT_EQ(eventsOfPlace[1], c.OfWinner);
+        if (c.Squad == 1)
+            EXPECT_EQ(eventsOfPlace[4], "achieved_top_10 achieved_top_5 ");
+    }
+}
+
+TEST_F(BattleServer, FillsTeamsWithBots)
+{
+    struct
+    {
+        int Humans, Squad, Bots;
+        const char* Teams;
+    } cases[] = {
+        {2, 1, 2, "H H b b "},
+        {1, 3, 5, "Hbb bbb "},
+        {3, 2, 4, "HH Hb bb b "},
+    };
+    for (auto& c : cases)
+    {
+        Restart({"--botsAmount", std::to_string(c.Bots)});
+        std::vector humans{Ann, Ben, Cid};
+        humans.resize(std::size_t(c.Humans));
+        BeginBattle(humans, c.Squad);
+        Server->TickUntil([&] { return int(Battle().Players().Count()) == c.Humans + c.Bots; });
+
+        std::map<std::int32_t, std::string> teams;
+        for (auto& [id, fighter] : Battle().Players())
+            teams[Battle().TeamIdProvider().GetTeamId(id)] += std::ranges::count(humans, id) ? 'H' : 'b';
+        std::string all;
+        for (auto& [id, members] : teams)
+            all += members + " ";
+        EXPECT_EQ(all, c.Teams);
+    }
+}
+
+// A system without a place in the order would run wherever its constraints happen to put it.
+TEST_F(BattleServer, RunsItsSystemsInTheWrittenOrder)
+{
+    const auto written = Shared::BattleRunOrder();
+    std::function<void(const ECS::SystemGroup&)> check = [&](const ECS::SystemGroup& group) {
+        auto last = written.begin();
+        for (auto* member : group.Members())
+        {
+            if (group.Members().size() > 1)
+            {
+                last = std::ranges::find(last, written.end(), member->Type());
+                ASSERT_NE(last, written.end()) << member->Type().Name() << " in " << group.Type().Name();
+            }
+            if (auto* inner = dynamic_cast<const ECS::SystemGroup*>(member))
+                check(*inner);
+        }
+    };
+    for (int squad : {1, 3})
+    {
+        Restart({"--botsAmount", "0"});
+        BeginBattle({Ann}, squad);
+        check(*Battle().World().FindSystem<ECS::SimulationSystemGroup>());
+    }
 }
 
 TEST_F(BattleServer, GivesUpAWorldThatFailsAndStopsAtItsLimit)

@@ -5,25 +5,13 @@
 #include "engine/loop/clock.h"
 #include "engine/loop/frame_loop.h"
 #include "engine/loop/posted_work.h"
-#include "net/battle/protocol/message_union.h"
-#include "net/battle/transport/server.h"
 #include "server/world/battle_world.h"
 
 namespace Headless
 {
 
 using namespace Api::Protocol::Message;
-using Lib::Net::Payload;
 using Mechanic::Battle::Impl::Shared::Component::Stats::Health;
-
-std::vector<SharedEvent> LocalServer::Inbox::Take()
-{
-    std::vector<SharedEvent> events;
-    for (auto& bytes : Events)
-        events.push_back(EVENTS.Read(bytes));
-    Events.clear();
-    return events;
-}
 
 LocalServer::LocalServer(const Mechanic::Battle::Impl::Server::BattleStaging* staging)
     : LocalServer(QueuedRequests::MakeClient())
@@ -36,28 +24,13 @@ LocalServer::LocalServer(std::pair<std::shared_ptr<Api::IHttpClient>, QueuedRequ
     : _requests(*meta.second),
       _environment(std::make_unique<App::Server::ServerEnvironment>(meta.first))
 {
-    const std::shared_ptr<IServerResource> lent(std::shared_ptr<void>(), static_cast<IServerResource*>(this));
-    _unbind = Api::Server(lent).BindRouter(_environment->InitRouter());
+    Bind(_environment->InitRouter());
 }
 
 LocalServer::~LocalServer()
 {
     _environment->OnDestroy();
-    _unbind();
-}
-
-void LocalServer::Call(const Guid& player, const SharedCall& call) { CallWithBytes(player, CALLS.Write(call.get())); }
-
-void LocalServer::CallWithBytes(const Guid& player, const Payload& call)
-{
-    struct Reply final : Lib::Net::IConnectionWriter<bool>
-    {
-        void Send(const bool&, Lib::Engine::DeliveryMethod) override {}
-    } unheard;
-
-    if (!_inboxes.Contains(player))
-        OnConnect.Raise(player, _inboxes.Add(player, std::make_shared<Inbox>()));
-    OnRequest.Raise(player, call, unheard);
+    Unbind();
 }
 
 Player& LocalServer::Join(const Guid& player)
@@ -71,8 +44,7 @@ Player& LocalServer::Join(const Guid& player)
 void LocalServer::Forget(const Guid& player)
 {
     Leave(player);
-    _inboxes.Remove(player);
-    OnDisconnect.Raise(player);
+    Disconnect(player);
 }
 
 void LocalServer::StrikeDown(const Guid& player)

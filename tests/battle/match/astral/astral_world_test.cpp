@@ -14,7 +14,7 @@
 #include <algorithm>
 #include <vector>
 
-namespace Mechanic::Battle::Preview::Testing
+namespace Mechanic::Battle::Staged::Testing
 {
 
 using Component::Motion::Status::ImmuneToWeaponDamageStatus;

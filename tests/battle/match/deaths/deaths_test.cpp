@@ -22,7 +22,7 @@
 #include <string_view>
 #include <vector>
 
-namespace Mechanic::Battle::Preview::Testing
+namespace Mechanic::Battle::Staged::Testing
 {
 
 using namespace Component::Spectation;

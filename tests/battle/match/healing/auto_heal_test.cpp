@@ -12,7 +12,7 @@
 #include <string>
 #include <string_view>
 
-namespace Mechanic::Battle::Preview::Testing
+namespace Mechanic::Battle::Staged::Testing
 {
 
 using namespace Events::Impl::Server;

@@ -26,14 +26,14 @@
 #include "engine/physics2d/collision_scene2d.h"
 #include "engine/physics2d/shape2d.h"
 #include "engine_support/scene/layer_holder.h"
-#include "preview/match_world.h"
 #include "tests/battle/match/rules_test.h"
+#include "tests/support/staged/match_world.h"
 
 #include <optional>
 #include <string>
 #include <utility>
 
-namespace Mechanic::Battle::Preview::Testing
+namespace Mechanic::Battle::Staged::Testing
 {
 
 using Component::Inventory::ConsumableSlot;

@@ -93,7 +93,7 @@ TEST_F(StageSpawns, FillMarkersInsideTheCircleOncePerStage)
     AddMarker<LootSpawnPointBehaviour>(-45, loot).Category = LootCategoryOfStage(99);
 
     Server::Loot::LootRegistry registry;
-    Duels::Arena arena("spawns", 1, [&](Preview::Battle& battle) {
+    Duels::Arena arena("spawns", 1, [&](Staged::Battle& battle) {
         AddSummonSystems(battle.World, battle.Identities);
         AddStageSpawnSystems(battle.World, *this, registry, battle.Identities, Configs::ScenarioConfig());
     });

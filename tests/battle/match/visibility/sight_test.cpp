@@ -64,7 +64,7 @@ protected:
 
     void Begin()
     {
-        Yard.emplace("sight", 1, [&](Preview::Battle& battle) {
+        Yard.emplace("sight", 1, [&](Staged::Battle& battle) {
             Visibility = &AddVisibilitySystems(battle.World, Grid, *this, *this);
         });
         Lib::Engine::RunFrame(0);

@@ -7,7 +7,7 @@
 #include <glm/geometric.hpp>
 #include <string_view>
 
-namespace Mechanic::Battle::Preview::Testing
+namespace Mechanic::Battle::Staged::Testing
 {
 
 using Component::DeathZone::DeathZone;

@@ -3,7 +3,7 @@
 #include "battle/foundation/components/commands.h"
 #include "battle/foundation/components/death_zone_components.h"
 #include "engine/ecs/query.h"
-#include "preview/match_world.h"
+#include "tests/support/staged/match_world.h"
 
 #include <glm/geometric.hpp>
 #include <optional>
@@ -26,7 +26,7 @@ class SpatialBucketSystem;
 class StartLootTimerSystem;
 }
 
-namespace Mechanic::Battle::Preview
+namespace Mechanic::Battle::Staged
 {
 
 // What scripts may ask of their match.

@@ -1,4 +1,4 @@
-#include "preview/battle.h"
+#include "tests/support/staged/battle.h"
 
 #include "battle/abilities/contacts/death_trigger_system.h"
 #include "battle/foundation/components/life_components.h"
@@ -8,7 +8,7 @@
 #include "server/world/fight_systems.h"
 #include "server/world/start_content.h"
 
-namespace Mechanic::Battle::Preview
+namespace Mechanic::Battle::Staged
 {
 
 using namespace Impl::Shared;

@@ -1,4 +1,4 @@
-#include "tests/programs/hunt/hunt.h"
+#include "tests/whole_match/hunt.h"
 
 #include "battle/foundation/factory/create_actor.h"
 #include "battle/foundation/factory/create_death_zone.h"
@@ -19,12 +19,12 @@
 #include "config/scenarios/death_zone_config.h"
 #include "engine/base/checked.h"
 #include "engine/base/random.h"
-#include "preview/match_world.h"
-#include "tests/programs/hunt/hunt_system.h"
+#include "tests/support/staged/match_world.h"
+#include "tests/whole_match/hunt_system.h"
 
 #include <algorithm>
 
-namespace Mechanic::Battle::Preview
+namespace Mechanic::Battle::Staged
 {
 
 using namespace Impl::Shared;

@@ -17,12 +17,13 @@
 #include "engine/scene/node_reader.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/start_content.h"
-#include "preview/client.h"
-#include "preview/match.h"
-#include "preview/match_world.h"
+#include "server/world/battle_services.h"
 #include "start_up.h"
 #include "tests/support/preload.h"
 #include "tests/support/recorded_log.h"
+#include "tests/support/staged/client.h"
+#include "tests/support/staged/match.h"
+#include "tests/support/staged/match_world.h"
 #include "tests/support/ticked_wall_clock.h"
 #include "tools/level/level_tool.h"
 
@@ -34,7 +35,7 @@
 #include <string>
 #include <vector>
 
-namespace Mechanic::Battle::Preview
+namespace Mechanic::Battle::Staged
 {
 
 using namespace Impl::Shared::Component;
@@ -47,6 +48,16 @@ constexpr auto MapName = "DebugMap";
 
 // which ends with the map
 constexpr Pathfinding::Vector2Int GraphSize{1320, 1180};
+
+struct LootCounter final : Impl::Server::NoBattleStatistics
+{
+    void LootCollected(const Impl::Server::ActorInfo&, LootId, bool, const Impl::Server::ActorInfo&) override
+    {
+        ++Taken;
+    }
+
+    int Taken = 0;
+};
 
 // The game's content, built here with one of its maps. That is open.
 class WholeMatch : public testing::Test
@@ -114,33 +125,29 @@ TEST_F(WholeMatch, EndsAndLosesNoItem)
     {
         SCOPED_TRACE(squadCapacity);
         Random::Reseed(1);
-        Impl::Server::NoBattleStatistics statistics;
+        LootCounter statistics;
         Client client;
         Match match({.SquadCapacity = squadCapacity, .Humans = 4}, *Graph, statistics);
-        match.Start();
-        auto& world = match.World();
-        world.Participants.Connect(IdOfPlayer(0), client);
+        auto& battle = match.Battle();
+        battle.AddPlayerBattleHandler(IdOfPlayer(0), client);
 
-        ECS::Query ground = world.Entities.MakeQuery()
+        ECS::Query ground = battle.Entities()
+                                .MakeQuery()
                                 .All<Loot::LootComponent, Space::TransformComponent, Identity>()
                                 .IncludeDisabled();
         std::set<std::uint32_t> appeared;
         for (int tick = 0; !match.IsOver(); ++tick)
         {
             ASSERT_LT(tick * Clock::FixedStep(), 500);
-            RunFrame(Clock::FixedStep());
+            match.Tick();
             client.TakeNews();
             ground.ForEach([&](Identity& loot) { appeared.insert(loot.Value); });
         }
 
-        auto takenOrLying = world.Participants.TakenLoot();
-        EXPECT_GT(takenOrLying.size(), 5u);
-        ground.ForEach([&](Entity entity, Identity& loot) {
-            takenOrLying.push_back(loot.Value);
-            EXPECT_EQ(world.Loot.Find(loot.Value), entity);
-        });
-        std::ranges::sort(takenOrLying);
-        EXPECT_EQ(takenOrLying, std::vector(appeared.begin(), appeared.end()));
+        EXPECT_GT(statistics.Taken, 5);
+        EXPECT_EQ(statistics.Taken + ground.Count(), std::ssize(appeared));
+        ground.ForEach(
+            [&](Entity entity, Identity& loot) { EXPECT_EQ(battle.Services().LootRegistry.Find(loot.Value), entity); });
     }
 }
 

@@ -16,7 +16,7 @@
 #include "engine/ecs/system.h"
 #include "engine/ecs/system_schedule.h"
 #include "engine/ecs/world.h"
-#include "preview/participants.h"
+#include "tests/support/staged/participants.h"
 
 #include <memory>
 #include <string>
@@ -32,7 +32,7 @@ namespace Mechanic::Battle::Impl::Shared
 class IVisibility;
 }
 
-namespace Mechanic::Battle::Preview
+namespace Mechanic::Battle::Staged
 {
 
 // A battle as the meta server would assign it: so many humans, who all have the same league points, in teams of so
@@ -51,7 +51,7 @@ struct Ground
     const Impl::Server::Visibility::BakedVisibility::VisibilityGrid* Hideouts = nullptr;
 };
 
-// A battle server's world with all rules of a match, as long as there is no battle server. Nobody steers its fighters.
+// All rules of a match, with stand-ins for the server and without its deployment. Nobody steers its fighters.
 // Its arguments must outlive it.
 class MatchWorld final
 {
@@ -73,7 +73,7 @@ public:
     ECS::EntityManager& Entities = World.EntityManager();
     Impl::Shared::Component::IdentityFabric Identities{Impl::Shared::Component::IdentityFabric::SERVER_OWNER_ID};
     Impl::Server::Loot::LootRegistry Loot;
-    Preview::Participants Participants;
+    Staged::Participants Participants;
 
 private:
     void AddSystems(const Ground& ground, Impl::Server::IBattleStatisticsEmitter& statistics);

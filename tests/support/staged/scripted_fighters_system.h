@@ -8,7 +8,7 @@
 #include "config/forward.h"
 #include "engine/ecs/system.h"
 #include "engine/ecs/system_schedule.h"
-#include "preview/fighter_script.h"
+#include "tests/support/staged/fighter_script.h"
 
 #include <optional>
 #include <vector>
@@ -18,7 +18,7 @@ namespace Mechanic::Battle::Impl::Shared::System
 class CommandsProcessSystem;
 }
 
-namespace Mechanic::Battle::Preview
+namespace Mechanic::Battle::Staged
 {
 
 // Plays fighters, humans and bots alike, until bots have minds of their own. Each follows a FighterScript and can do
@@ -32,8 +32,8 @@ public:
           _sight(sight)
     {}
 
-    // that of a battle, with this system where the players' input comes
-    static std::vector<ECS::SystemType> RunOrder();
+    // where the players' input comes
+    static void TakePlaceIn(std::vector<ECS::SystemType>& order);
 
     // He enters the real world at the spot.
     void Steer(Entity fighter, Vector2 spot);

@@ -12,7 +12,7 @@ class IdentityFabric;
 
 }
 
-namespace Mechanic::Battle::Preview
+namespace Mechanic::Battle::Staged
 {
 
 // All fighters run to the nearest monster and hit it without any ability. What it drops lies on the ground at once.

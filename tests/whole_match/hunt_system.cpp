@@ -1,4 +1,4 @@
-#include "tests/programs/hunt/hunt_system.h"
+#include "tests/whole_match/hunt_system.h"
 
 #include "battle/foundation/components/actor_components.h"
 #include "battle/foundation/components/life_components.h"
@@ -19,7 +19,7 @@
 
 #include <limits>
 
-namespace Mechanic::Battle::Preview
+namespace Mechanic::Battle::Staged
 {
 
 using namespace Impl::Shared::Component;

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "battle/foundation/model/i_battle_params.h"
-#include "preview/battle.h"
+#include "tests/support/staged/battle.h"
 
 #include <string_view>
 
-namespace Mechanic::Battle::Preview
+namespace Mechanic::Battle::Staged
 {
 
 // A crowded battle without a map, in which much comes and goes within few ticks: all fighters hunt monsters that don't

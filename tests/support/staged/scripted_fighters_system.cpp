@@ -1,4 +1,4 @@
-#include "preview/scripted_fighters_system.h"
+#include "tests/support/staged/scripted_fighters_system.h"
 
 #include "battle/abilities/casting/casting_system.h"
 #include "battle/foundation/components/bot_components.h"
@@ -30,7 +30,7 @@
 #include <glm/geometric.hpp>
 #include <utility>
 
-namespace Mechanic::Battle::Preview
+namespace Mechanic::Battle::Staged
 {
 
 using namespace Impl::Shared;
@@ -47,12 +47,10 @@ static constexpr float PotionShare = 0.45f;
 // A goal that has moved less keeps its route.
 static constexpr float GoalTolerance = 1;
 
-std::vector<ECS::SystemType> ScriptedFightersSystem::RunOrder()
+void ScriptedFightersSystem::TakePlaceIn(std::vector<ECS::SystemType>& order)
 {
-    auto order = BattleRunOrder();
     auto input = std::ranges::find(order, ECS::SystemType::Of<Impl::Shared::System::CommandsProcessSystem>());
     order.insert(input + 1, ECS::SystemType::Of<ScriptedFightersSystem>());
-    return order;
 }
 
 void ScriptedFightersSystem::OnCreate()

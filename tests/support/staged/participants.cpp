@@ -1,4 +1,4 @@
-#include "preview/participants.h"
+#include "tests/support/staged/participants.h"
 
 #include "battle/foundation/identity/identity.h"
 #include "battle/foundation/model/i_battle_params.h"
@@ -7,7 +7,7 @@
 
 #include <algorithm>
 
-namespace Mechanic::Battle::Preview
+namespace Mechanic::Battle::Staged
 {
 
 using namespace Impl::Shared::Component;

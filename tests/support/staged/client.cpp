@@ -1,4 +1,4 @@
-#include "preview/client.h"
+#include "tests/support/staged/client.h"
 
 #include "battle/foundation/component_table/component_table.h"
 #include "battle/foundation/components/actor_components.h"
@@ -19,7 +19,7 @@
 
 #include <algorithm>
 
-namespace Mechanic::Battle::Preview
+namespace Mechanic::Battle::Staged
 {
 
 using namespace Impl::Shared::Component;

@@ -15,7 +15,7 @@
 #include <string_view>
 #include <vector>
 
-namespace Mechanic::Battle::Preview
+namespace Mechanic::Battle::Staged
 {
 
 using Lib::Engine::Guid;

@@ -13,7 +13,7 @@
 #include <string>
 #include <vector>
 
-namespace Mechanic::Battle::Preview
+namespace Mechanic::Battle::Staged
 {
 
 enum class Kind
@@ -29,7 +29,7 @@ enum class Kind
 // An object as its last record shows it.
 struct Sight
 {
-    Preview::Kind Kind = Kind::Other;
+    Staged::Kind Kind = Kind::Other;
     std::string Name;
     Vector2 Position{};
     std::int32_t Health = 0;
@@ -44,6 +44,8 @@ class Client final : public IPlayerBattleHandler
 {
 public:
     Client();
+
+    std::function<void(const Api::Protocol::Message::Events::INotificationEvent& notice)> OnNotice;
 
     // by identity
     const Lib::Engine::Map<std::uint32_t, Sight>& Sights() const { return _sights; }
@@ -84,7 +86,11 @@ public:
     void HandleBattleResult(const Model::BattlePlayerFinishData&) override {}
     void HandleIdentityFabricEvent(std::uint32_t) override {}
     void OnReconnect() override {}
-    void HandleNotification(const Api::Protocol::Message::Events::INotificationEvent&) override {}
+    void HandleNotification(const Api::Protocol::Message::Events::INotificationEvent& notice) override
+    {
+        if (OnNotice)
+            OnNotice(notice);
+    }
 
 private:
     void Read(Lib::Engine::Streams::NativeBitInputStream& stream);

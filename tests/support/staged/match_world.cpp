@@ -1,4 +1,4 @@
-#include "preview/match_world.h"
+#include "tests/support/staged/match_world.h"
 
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/factory/create_fighter.h"
@@ -20,7 +20,7 @@
 #include "server/world/match_systems.h"
 #include "server/world/start_content.h"
 
-namespace Mechanic::Battle::Preview
+namespace Mechanic::Battle::Staged
 {
 
 using namespace Impl::Shared;
@@ -48,8 +48,8 @@ std::unique_ptr<Model::BattleParameters> AssignBattle(std::string mode, int leag
 {
     using namespace Api::Protocol::Message::HttpResponse::Models;
 
-    auto battle = std::make_unique<Model::BattleParameters>("preview", std::move(mode), squadCapacity,
-                                                            std::vector<std::string>());
+    auto battle =
+        std::make_unique<Model::BattleParameters>("staged", std::move(mode), squadCapacity, std::vector<std::string>());
     for (int i = 0; i < humans; ++i)
     {
         PlayerData player;

@@ -28,7 +28,7 @@ namespace Mechanic::Battle::Model
 class IBattleParams;
 }
 
-namespace Mechanic::Battle::Preview
+namespace Mechanic::Battle::Staged
 {
 
 // Stands in for the server's battle manager and its results: knows who takes part, and writes down what the systems

@@ -1,4 +1,4 @@
-#include "preview/fighter_script.h"
+#include "tests/support/staged/fighter_script.h"
 
 #include "battle/foundation/components/actor_components.h"
 #include "battle/foundation/components/inventory_components.h"
@@ -21,7 +21,7 @@
 #include <algorithm>
 #include <utility>
 
-namespace Mechanic::Battle::Preview
+namespace Mechanic::Battle::Staged
 {
 
 using namespace Impl::Shared::Component;
