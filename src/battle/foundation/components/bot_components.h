@@ -40,8 +40,39 @@ struct NavigationTarget
 };
 inline constexpr NavigationTarget NavigationTarget::Null{{0, 0}};
 
+enum class BotMovementMode : std::int32_t
+{
+    ToCurrentTarget = 0,
+    ToCurrentTargetPosition = 10,
+    ToPosition = 20,
+    ToRandomPositionInSafeZone = 30,
+    FromCurrentTarget = 40,
+    StayingAtTheSamePosition = 50,
+    ToRandomPositionInRadiusFromPlayer = 60,
+    FromAllThreats = 70,
+    ToRandomPositionInOrderRadius = 80,
+    FollowCurrentTarget = 90,
+    MoveAlongWithCurrentTarget = 100,
+};
+void Describe(Lib::Engine::EnumBuilder<BotMovementMode>& values);
+
+// How the bot's plan wants him to move, and what his moving remembers. Times are the world's.
 struct BotMovementModeData
-{};
+{
+    BotMovementMode MovementMode;
+    float Radius;
+    Vector2 Position;
+    // he stays in the circle of his order
+    bool RespectConstrains;
+
+    double NextDirectionChangeTime;
+    Vector2 BotLastPosition;
+    double LastMovedTime;
+    float UnstuckingMovementDuration;
+    double StuckTime;
+
+    std::string GetDesc() const;
+};
 
 }
 
@@ -52,6 +83,8 @@ namespace Mechanic::Battle::Impl::Server::Bots::Execution
 struct BotAbilityModeData
 {
     Shared::Configs::AbilityTag AllowedAbilities;
+
+    std::string GetDesc() const;
 };
 
 // The bot or monster holds its cast for so many seconds.
