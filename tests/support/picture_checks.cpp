@@ -69,14 +69,16 @@ std::vector<const SceneNode*> MasksAbove(const SceneNode& node)
 
 bool IsMaskedAway(const SceneNode& node, const Rect& area)
 {
-    return std::ranges::any_of(MasksAbove(node), [&](auto* mask) { return !AreOverlapping(FindRect(*mask)->WorldRect(), area); });
+    return std::ranges::any_of(MasksAbove(node),
+                               [&](auto* mask) { return !AreOverlapping(FindRect(*mask)->WorldRect(), area); });
 }
 
 // Copies don't know their template, but bear its name: it is the outermost one that has the node.
 std::string FileOf(const SceneNode& node)
 {
     auto& store = Catalogue::Files().Store();
-    std::string found = node.Scene() && store.Files().Find(node.Scene()->Address()) ? node.Scene()->Address() + ".scene" : "";
+    std::string found =
+        node.Scene() && store.Files().Find(node.Scene()->Address()) ? node.Scene()->Address() + ".scene" : "";
     for (auto* top = &node; top; top = top->Parent().Get())
         for (auto& file : store.Files().Files())
         {
@@ -215,7 +217,8 @@ private:
             {
                 const auto common = OverlapOf(lower->Area, upper->Area);
                 if (ShorterSide(common) > Pixels(mostOverlap) && !HasPanelBetween(*lower, *upper, common))
-                    Add("overlap", upper->Label->Node(), common, "its letters cross those of " + PathOf(lower->Label->Node()));
+                    Add("overlap", upper->Label->Node(), common,
+                        "its letters cross those of " + PathOf(lower->Label->Node()));
             }
     }
 

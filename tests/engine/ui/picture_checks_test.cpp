@@ -66,11 +66,10 @@ protected:
 
     static Sources Files()
     {
-        Sources files{
-            {"Text.blueprint",
-             R"({ "rect": { "w": 300, "h": 50 }, "TextLabel": { "text": "Wolfsbane", "style": "number" } })"},
-            {"Panel.blueprint", R"({ "rect": { "w": 400, "h": 200 }, "Image": { "color": "$night" } })"},
-            {"Key.blueprint", R"({ "use": "Panel", "rect": { "w": 88, "h": 88 }, "Image": { "hits": true },
+        Sources files{{"Text.blueprint",
+                       R"({ "rect": { "w": 300, "h": 50 }, "TextLabel": { "text": "Wolfsbane", "style": "number" } })"},
+                      {"Panel.blueprint", R"({ "rect": { "w": 400, "h": 200 }, "Image": { "color": "$night" } })"},
+                      {"Key.blueprint", R"({ "use": "Panel", "rect": { "w": 88, "h": 88 }, "Image": { "hits": true },
                                    "Button": {} })"}};
         for (std::size_t i = 0; i < std::size(screens); ++i)
             files[NameOfScreen(i) + ".blueprint"] =
