@@ -49,7 +49,7 @@ namespace
 constexpr int TeamSize = 3;
 
 // Counts packets and throws them away.
-class Counting final : public Serialization::Tests::Receiver
+class Counting final : public Serialization::Tests::PacketReceiver
 {
 public:
     std::size_t Packets = 0;

@@ -36,7 +36,7 @@ bool CheckAllocations()
 {
     Server server(ReplicatedBattleTypes());
     auto fighters = MakeFighters(server.Entities, 300);
-    std::vector<Receiver> consumers(30);
+    std::vector<PacketReceiver> consumers(30);
 
     std::size_t packets = 0, allocations = 0;
     for (int tick = 0; tick < 3; ++tick)

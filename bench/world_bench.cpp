@@ -62,7 +62,7 @@ int main()
     auto& entities = world.EntityManager();
     entities.CreateEntity();
     auto& buckets = world.AddSystem<SpatialBucketSystem>();
-    auto& transforms = world.AddSystem<Transform::UpdateTransformSystem>();
+    auto& transforms = world.AddSystem<Mechanic::Battle::Impl::Shared::System::Transform::UpdateTransformSystem>();
     world.SortSystems();
 
     for (int i = 0; i < Roots; i++)

@@ -35,7 +35,7 @@ namespace
 {
 
 // Reads the events that one player's client gets.
-class EventReader final : public ECS::Serialization::Tests::Receiver
+class EventReader final : public ECS::Serialization::Tests::PacketReceiver
 {
 public:
     template <class T>

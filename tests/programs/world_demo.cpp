@@ -69,7 +69,7 @@ struct Records
 
 struct Packets
 {
-    ECS::Serialization::Tests::Receiver Player;
+    ECS::Serialization::Tests::PacketReceiver Player;
     std::size_t Count = 0, Largest = 0;
 };
 

@@ -88,7 +88,7 @@ std::size_t RecordSize(const ReplicatedTypes& types, const ComponentTypePredicat
 }
 
 // Keeps the packets of one player.
-class Receiver : public Mechanic::Battle::IPlayerBattleHandler
+class PacketReceiver : public Mechanic::Battle::IPlayerBattleHandler
 {
 public:
     std::vector<Packet> Schemas;

@@ -89,7 +89,7 @@ Packet Schemas(std::initializer_list<Lib::Basis::BitMask> masks)
     Server server(ReplicatedBattleTypes());
     for (auto& mask : masks)
         server.Schemas.AddSchema(mask);
-    return server.Packets.TakeNewSchemas(Receiver()).value();
+    return server.Packets.TakeNewSchemas(PacketReceiver()).value();
 }
 
 }
@@ -145,7 +145,7 @@ TEST(PacketBytes, ThreeHundredFightersTakeFourteenPackets)
     Server server(ReplicatedBattleTypes());
     for (std::uint32_t i = 1; i <= 300; ++i)
         server.Packets.AddEntity(MakeFighter(server.Entities, i));
-    Receiver receiver;
+    PacketReceiver receiver;
     server.Packets.SendSchemasAndSnapshot(receiver, 0);
 
     ASSERT_EQ(receiver.Snapshots.size(), 14u);

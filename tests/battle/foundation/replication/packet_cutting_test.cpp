@@ -37,7 +37,7 @@ struct Empty
     void Serialize(Streams::INetworkStream&) {}
 };
 
-const ReplicatedTypes& Types()
+const ReplicatedTypes& CutTypes()
 {
     static const ReplicatedTypes types = [] {
         RegisterComponent<Cargo>("Cargo");
@@ -74,9 +74,9 @@ TEST(PacketCutting, SendsEveryRecordOnceWithinTheLimits)
     {
         SCOPED_TRACE(seed);
         std::mt19937 random(seed);
-        Server server(Types());
-        Client client(Types());
-        Receiver receiver;
+        Server server(CutTypes());
+        Client client(CutTypes());
+        PacketReceiver receiver;
 
         // far more empty ones than a count of one byte can say, and some that fit nowhere
         const unsigned cargoShare = seed % 4 * 25;
@@ -130,8 +130,8 @@ TEST(PacketCutting, SendsEveryRecordOnceWithinTheLimits)
 // What finds no room is not worth a second packet.
 TEST(PacketCutting, MakesOnePacketOfImportantEvents)
 {
-    Server server(Types());
-    Client client(Types());
+    Server server(CutTypes());
+    Client client(CutTypes());
     for (int i = 0; i < 300; ++i)
         server.Packets.AddImportantEvent(server.Entities.CreateEntity(Archetype::Of<Empty>()));
     EXPECT_EQ(client.Read(server.Packets.MakeImportantEventsPacket().value(), true).size(), 255u);
@@ -147,7 +147,7 @@ TEST(PacketCutting, TellsEachConsumerAllSchemasOnce)
             for (int j = 40; j < 60; ++j)
                 server.Schemas.AddSchema({first + i, j});
     };
-    auto schemasFor = [&](Receiver& receiver) {
+    auto schemasFor = [&](PacketReceiver& receiver) {
         receiver.Schemas.clear();
         server.Packets.SendSchemasAndSnapshot(receiver, 0);
         for (auto& packet : receiver.Schemas)
@@ -156,7 +156,7 @@ TEST(PacketCutting, TellsEachConsumerAllSchemasOnce)
     };
 
     addSchemas(0);
-    auto receiver = std::make_unique<Receiver>();
+    auto receiver = std::make_unique<PacketReceiver>();
     EXPECT_GT(schemasFor(*receiver), 1u);
     EXPECT_EQ(client.Schemas.SchemaCount(), server.Schemas.SchemaCount());
     EXPECT_EQ(schemasFor(*receiver), 0u);
@@ -166,14 +166,14 @@ TEST(PacketCutting, TellsEachConsumerAllSchemasOnce)
 
     // the next connection, possibly at the same address
     receiver.reset();
-    receiver = std::make_unique<Receiver>();
+    receiver = std::make_unique<PacketReceiver>();
     EXPECT_GT(schemasFor(*receiver), 1u);
 }
 
 TEST(PacketCutting, StartsAnewAfterAnError)
 {
-    Server server(Types());
-    Client client(Types());
+    Server server(CutTypes());
+    Client client(CutTypes());
     auto gone = server.Entities.CreateEntity(Archetype::Of<Cargo>());
     server.Packets.AddEntity(gone);
     server.Entities.DestroyEntity(gone);

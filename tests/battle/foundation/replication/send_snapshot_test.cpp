@@ -128,7 +128,7 @@ struct Sight
 std::size_t SnapshotBytes(const Sight& sight, int count)
 {
     Match match;
-    Receiver receiver;
+    PacketReceiver receiver;
     match.Connect(match.player, receiver);
     if (sight.Who != Watches::Himself)
         match.entities.Add(match.player,
@@ -247,7 +247,7 @@ TEST(SendSnapshot, ShowsWarningsAndEffectsThatReachThePlayer)
     for (auto& c : cases)
     {
         Match match;
-        Receiver receiver;
+        PacketReceiver receiver;
         match.Connect(match.player, receiver);
         match.sender->SetInAttackPreparation(c.IsInAttackPreparation);
         if (c.Ability)
@@ -277,7 +277,7 @@ namespace
 {
 
 // Notes what it is told: new schemas, snapshots, important and reliable events.
-class Noting final : public Receiver
+class Noting final : public PacketReceiver
 {
 public:
     std::string Calls;
@@ -363,7 +363,7 @@ TEST(SendSnapshot, SendsEventsToWhomTheyConcern)
     for (auto& c : cases)
     {
         Match match;
-        Receiver receiver;
+        PacketReceiver receiver;
         match.Connect(match.player, receiver);
         Entity subjects[] = {Entity::Null, match.player, match.Add(300, {}),
                              match.Add(300, Archetype::Of<InvisibilityStatus>())};
@@ -387,7 +387,7 @@ TEST(SendSnapshot, TellsEachPlayerWhoseHealthChanged)
     Match match;
     match.entities.Set(match.teammate, TransformComponent({605, 600}, 0));
     match.entities.Add<TagAlive>(match.player);
-    Receiver receivers[2];
+    PacketReceiver receivers[2];
     match.Connect(match.player, receivers[0]);
     match.Connect(match.teammate, receivers[1]);
 
