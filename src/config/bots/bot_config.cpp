@@ -51,7 +51,6 @@ void BotGeneratorConfig::Describe(TypeBuilder<BotGeneratorConfig>& type)
 }
 
 // their members are still to come
-void BotPreset::Describe(TypeBuilder<BotPreset>& type) { type.Define<Asset, IABConfig>({}); }
 void BotCommanderPreset::Describe(TypeBuilder<BotCommanderPreset>& type) { type.Define<Asset, IABConfig>({}); }
 
 }

@@ -1,6 +1,7 @@
 #include "config/register_types.h"
 #include "config/bots/bot_config.h"
 #include "config/bots/bot_generator_config.h"
+#include "config/bots/bot_preferences.h"
 #include "config/bots/bot_preset.h"
 #include "config/bots/bot_spawn_strategy.h"
 #include "engine/describe/type_table.h"
@@ -13,6 +14,11 @@ void RegisterBotsConfigs(Lib::Engine::TypeTable& types)
     using namespace Battle::Impl::Shared::Configs;
 
     types.Add<EquipmentLevels>();
+    types.Add<BotPreferences>();
+    types.Add<ABotGoal>();
+    types.Add<ABotGroupConsideration>();
+    types.Add<BotGoalsGroup>();
+    types.Add<BotPreferencesWithWeight>();
     types.Add<BotPreset>();
     types.Add<BotCommanderPreset>();
     types.Add<BotConfig>();
