@@ -5,8 +5,8 @@
 namespace Mechanic::Battle::Impl::Shared::System
 {
 
-// Plays the finger on the button for monsters: they keep facing their prey while they hold a cast, and let go when its
-// time is up.
+// Plays the finger on the button for bots and monsters: they keep aiming at their target while they hold a cast, and
+// let go when its time is up.
 class ExecuteAbilitySystem final : public ECS::System
 {
 public:
@@ -20,7 +20,10 @@ protected:
     void OnUpdate() override;
 
 private:
+    void HoldForBot(Entity bot);
+
     CastingSystem* _castingSystem = nullptr;
+    ECS::Query _botPreparationGroup;
     ECS::Query _mobPreparationGroup;
 };
 

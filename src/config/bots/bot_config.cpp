@@ -51,6 +51,5 @@ void BotGeneratorConfig::Describe(TypeBuilder<BotGeneratorConfig>& type)
 }
 
 // their members are still to come
-void BotCommanderPreset::Describe(TypeBuilder<BotCommanderPreset>& type) { type.Define<Asset, IABConfig>({}); }
 
 }

@@ -64,11 +64,4 @@ public:
     static void Describe(Lib::Engine::TypeBuilder<BotPreset>& type);
 };
 
-// What the commander of a squad of bots strives for.
-class BotCommanderPreset : public Lib::Engine::Asset
-{
-public:
-    static void Describe(Lib::Engine::TypeBuilder<BotCommanderPreset>& type);
-};
-
 }

@@ -1,4 +1,5 @@
 #include "config/register_types.h"
+#include "config/bots/bot_commander_preset.h"
 #include "config/bots/bot_config.h"
 #include "config/bots/bot_generator_config.h"
 #include "config/bots/bot_preferences.h"
@@ -20,6 +21,7 @@ void RegisterBotsConfigs(Lib::Engine::TypeTable& types)
     types.Add<BotGoalsGroup>();
     types.Add<BotPreferencesWithWeight>();
     types.Add<BotPreset>();
+    types.Add<ABotSquadGoal>();
     types.Add<BotCommanderPreset>();
     types.Add<BotConfig>();
     types.Add<BotGeneratorConfig>();

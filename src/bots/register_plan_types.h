@@ -1,0 +1,11 @@
+#pragma once
+
+#include "engine/describe/forward.h"
+
+namespace Mechanic::Battle::Impl::Server::Bots
+{
+
+// The tasks of bots and squads with all that they are made of, and the checks of their content.
+void RegisterPlanTypes(Lib::Engine::TypeTable& types);
+
+}
