@@ -22,6 +22,7 @@
 #include "net/meta/protocol/register_types.h"
 #include "server/tutorial/register_types.h"
 #include "telemetry/register_types.h"
+#include "ui/register_types.h"
 
 void RegisterAllTypes(Lib::Engine::TypeTable& types)
 {
@@ -44,6 +45,7 @@ void RegisterAllTypes(Lib::Engine::TypeTable& types)
     Api::Protocol::RegisterMetaApiTypes(types);
     App::Statistics::RegisterTelemetryTypes(types);
     Mechanic::Battle::Tutorial::RegisterTutorialTypes(types);
+    Lib::Engine::UI::RegisterUiFrameworkTypes(types);
     App::RegisterAppTypes(types);
     Mechanic::RegisterPresentationTypes(types);
     types.Seal();

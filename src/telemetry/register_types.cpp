@@ -107,7 +107,7 @@ void RegisterTelemetryTypes(Lib::Engine::TypeTable& types)
     types.Add<FrameStatsAccumulationBehaviour>();
     types.Add<ClientStatisticsInitializer>();
     types.Add<ButtonTypeObject>();
-    types.Add<Lib::Engine::InterfaceObjectRef<Lib::UI::IReasonHolder>>();
+    types.Add<Lib::Engine::InterfaceObjectRef<Lib::Engine::UI::Routing::IReasonHolder>>();
     types.Add<AStatEventBehaviour>();
     types.Add<ButtonClickStatEventBehaviour>();
     types.Add<ToggleSelectedStatEventBehaviour>();

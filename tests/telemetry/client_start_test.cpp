@@ -17,7 +17,7 @@ using namespace App::Statistics::Client;
 namespace
 {
 
-struct Route final : SceneBehaviour, Lib::UI::IReasonHolder
+struct Route final : SceneBehaviour, Lib::Engine::UI::Routing::IReasonHolder
 {
     std::optional<std::string> Reason() const override { return _reason; }
     void SetReason(std::optional<std::string> reason) override { _reason = std::move(reason); }

@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-namespace Lib::UI
+namespace Lib::Engine::UI::Routing
 {
 
 // Keeps why a route was taken, for the screen at its end to report.

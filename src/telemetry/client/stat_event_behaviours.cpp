@@ -58,8 +58,8 @@ void AStatEventBehaviour::OnCreated()
 
 void AStatEventBehaviour::OnStarted()
 {
-    auto route =
-        _autoFillReasonFor.WeakValue() ? _autoFillReasonFor.Value() : Node().FindComponent<Lib::UI::IReasonHolder>();
+    auto route = _autoFillReasonFor.WeakValue() ? _autoFillReasonFor.Value()
+                                                : Node().FindComponent<Lib::Engine::UI::Routing::IReasonHolder>();
     if (route)
         route->SetReason(ButtonExtensions::GetReasonForAnalytics(*this));
 }

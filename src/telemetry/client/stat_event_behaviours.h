@@ -60,7 +60,7 @@ private:
 
     Lib::Engine::Ref<ButtonTypeObject> _buttonType;
     // The route that is told that this control opens it. Without one, that on the same node.
-    Lib::Engine::InterfaceObjectRef<Lib::UI::IReasonHolder> _autoFillReasonFor;
+    Lib::Engine::InterfaceObjectRef<Lib::Engine::UI::Routing::IReasonHolder> _autoFillReasonFor;
 };
 
 class ButtonClickStatEventBehaviour final : public AStatEventBehaviour

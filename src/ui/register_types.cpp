@@ -1,0 +1,70 @@
+#include "ui/register_types.h"
+
+#include "ui/animated/show_animations.h"
+#include "ui/modals/modal_view.h"
+#include "ui/navigation/go_back_event_trigger.h"
+#include "ui/navigation/go_back_targets.h"
+#include "ui/routing/route_activators.h"
+#include "ui/routing/ui_route_view_controller.h"
+#include "ui/views/register_types.h"
+
+namespace Lib::Engine::UI
+{
+
+static void RegisterShowingTypes(TypeTable& types)
+{
+    using namespace AnimatedElements;
+    types.Add<AnimatedShowing::IAnimation>();
+    types.Add<AnimatedShowing>();
+    types.Add<ImmediateToggleAnimation>();
+    types.Add<ATweenAnimation>();
+    types.Add<FadingAnimation>();
+    types.Add<WindowAnimation>();
+    types.Add<AMovingShowAnimation>();
+    types.Add<MovingShowAnimation>();
+    types.Add<AnchoredMovingShowAnimation>();
+}
+
+static void RegisterNavigationTypes(TypeTable& types)
+{
+    using namespace Navigation;
+    types.Add<UILayerEnum>();
+    types.Add<GoBackEventTrigger>();
+    types.Add<AGoBackEventTarget>();
+    types.Add<GoBackEngineEvent>();
+    types.Add<QuitOnGoBack>();
+}
+
+static void RegisterWindowTypes(TypeTable& types)
+{
+    using namespace ModalWindows;
+    types.Add<IModalSetting>();
+    types.Add<ModalManager>();
+    types.Add<ModalView>();
+    types.Add<StaticModalSetting>();
+    types.Add<ShowModalBehaviour>();
+}
+
+static void RegisterRoutingTypes(TypeTable& types)
+{
+    using namespace Routing;
+    types.Add<IUIRoute>();
+    types.Add<IUIRouteParent>();
+    types.Add<IUIRouterProvider>();
+    types.Add<UIRouteViewController::ViewDesc>();
+    types.Add<UIRouteViewController>();
+    types.Add<UIRouteActivator>();
+    types.Add<UIRouteActivatorButton>();
+    types.Add<UIRouteBack>();
+}
+
+void RegisterUiFrameworkTypes(TypeTable& types)
+{
+    RegisterShowingTypes(types);
+    RegisterNavigationTypes(types);
+    RegisterWindowTypes(types);
+    RegisterRoutingTypes(types);
+    RegisterViewTypes(types);
+}
+
+}
