@@ -18,6 +18,7 @@
 #include "engine/tween/register_types.h"
 #include "engine/ui/register_types.h"
 #include "engine_support/register_types.h"
+#include "meta/register_types.h"
 #include "net/battle/protocol/register_types.h"
 #include "net/meta/protocol/register_types.h"
 #include "server/tutorial/register_types.h"
@@ -44,6 +45,7 @@ void RegisterAllTypes(Lib::Engine::TypeTable& types)
     Api::Protocol::RegisterProtocolTypes(types);
     Api::Protocol::RegisterMetaApiTypes(types);
     App::Statistics::RegisterTelemetryTypes(types);
+    Mechanic::Meta::RegisterMetaServiceTypes(types);
     Mechanic::Battle::Tutorial::RegisterTutorialTypes(types);
     Lib::Engine::UI::RegisterUiFrameworkTypes(types);
     App::RegisterAppTypes(types);

@@ -215,7 +215,7 @@ TEST_F(ClientEvents, AMicroLeagueIsSummedUp)
     LogIn("ann");
     Sent();
 
-    App::Client::Meta::MicroLeagueState state;
+    App::Client::Meta::States::MicroLeagueState state;
     state.EndTimeUtc = state.StartTimeUtc + TimeSpan::FromDays(2.5);
     state.StartPoints = 100;
     state.CurrentPoints = 120;

@@ -30,7 +30,7 @@ public:
     };
 
     std::int32_t DurationHours = 0;
-    std::int32_t PlayerCount = 0; // nothing reads it
+    std::int32_t PlayerCount = 0; // the rivals that a client asks for
     std::vector<MicroLeague::ScenarioConfig*> Scenarios;
     std::vector<MicroLeague::ScenarioConfig*> ObligatoryScenarios; // in every competition
     std::vector<RewardInterval> Rewards;                           // ascending

@@ -14,7 +14,7 @@
 #include <string>
 #include <string_view>
 
-namespace App::Client::Meta
+namespace App::Client::Meta::States
 {
 
 struct MicroLeagueState;
@@ -83,7 +83,7 @@ public:
                               Events::Flow::SquadInviteType inviteType);
     void ChatMessageSent();
     void MicroLeagueEvent(Events::Meta::MicroLeagueEvent::EventType type,
-                          const App::Client::Meta::MicroLeagueState& state);
+                          const App::Client::Meta::States::MicroLeagueState& state);
 
     // Ratings and notifications. A rate of 0 is a window closed without one.
     void RateUsOpen(Mechanic::Battle::Impl::Shared::Configs::RateUsTriggerStates trigger);

@@ -1,0 +1,124 @@
+#include "meta/battle_pass/battle_pass_service.h"
+
+#include "config/game_config/game_config.h"
+#include "config/meta/battle_pass_task_config.h"
+#include "core/logging/debug_logger.h"
+#include "meta/inventory/inventory_messages.h"
+
+namespace Mechanic::BattlePass
+{
+
+using namespace Messages;
+using namespace Meta;
+using Lib::Engine::Deref;
+using States::BattlePassState;
+
+static void LogMissing(const std::string& what, const std::string& id)
+{
+    Lib::Engine::Logging::DebugLogger::LogError("ToState", what + id + " !");
+}
+
+void ResultDataExt::ApplyToState(const View& result, BattlePassState& state)
+{
+    auto& config = CurrentConfig();
+    auto* season = result.SeasonId.empty() ? nullptr : Deref(config.BattlePassConfig).GetConfigByMetaUid(result.SeasonId);
+    if (season && season->IsInvalidForClient())
+        LogMissing("Incomplete Season received: ", result.SeasonId);
+
+    state.IsActual = true;
+    state.Points = result.Points;
+    state.HasPremium = result.IsPremiumEnabled;
+    state.ReceivedRewards = result.Rewards;
+    state.Season = season;
+
+    state.Tasks.clear();
+    if (season)
+        for (auto& data : result.Tasks)
+            if (auto task = ToState(data, *season, Deref(config.BattlePassTasksConfig)); task.IsValid())
+                state.Tasks.push_back(std::move(task));
+
+    // the server tells it only once
+    if (!result.PreviousSeasonLoot.empty())
+        state.PreviousSeasonLoot = result.PreviousSeasonLoot;
+}
+
+BattlePassState::Task ResultDataExt::ToState(const View::TaskData& taskData,
+                                             const Configs::BattlePassSeasonConfig& seasonConfig,
+                                             const Configs::BattlePassTasksConfig& tasksConfig)
+{
+    auto* taskConfig = tasksConfig.GetConfigByMetaUid(taskData.TaskMetaUid);
+    if (!taskConfig)
+    {
+        LogMissing("Cannot find Task by MetaUid: ", taskData.TaskMetaUid);
+        return {};
+    }
+
+    for (auto& slot : seasonConfig.Slots)
+        if (slot.MetaUid == taskData.SlotMetaUid)
+            return {taskData, taskConfig, &slot};
+
+    LogMissing("Cannot find Task Slot by MetaUid: ", taskData.SlotMetaUid);
+    return {};
+}
+
+BattlePassService::BattlePassService(Api::IHttpClient& metaClient, IMetaHost& host)
+    : AMetaService(metaClient),
+      _notificationService(_state, host.Notifications())
+{
+    Hear(&BattlePassService::Reload);
+    Hear(&BattlePassService::ReceiveReward);
+    Hear(&BattlePassService::ClaimTask);
+    Hear(&BattlePassService::ResetPreviousSeasonLoot);
+    Hear(&BattlePassService::HandleOfferDrops);
+    Hear(&BattlePassService::HandleLootDrops);
+}
+
+void BattlePassService::Dispose()
+{
+    AMetaService::Dispose();
+    _notificationService.Dispose();
+}
+
+void BattlePassService::Invalidate() { Call<Calls::BattlePassViewRequest>(); }
+
+void BattlePassService::OnResponse(const Response& response)
+{
+    if (auto* view = As<Responses::BattlePassViewResponse>(response))
+    {
+        ResultDataExt::ApplyToState(view->GetResult(), *_state);
+        _state.Fire();
+    }
+    else if (auto* reward = As<Responses::BattlePassReceiveRewardResponse>(response))
+    {
+        Publish(BattlePassRewardReceivedMessage{reward->GetResult(), Deref(reward->TypedRequest()).Stage});
+        Invalidate();
+        Publish(Inventory::Impl::Client::Messages::RequestInventoryMessage());
+    }
+}
+
+void BattlePassService::ReceiveReward(const RequestBattlePassRewardMessage& message)
+{
+    Call<Calls::BattlePassReceiveRewardRequest>(message.RewardId);
+}
+
+void BattlePassService::ClaimTask(const BattlePassClaimTaskMessage& message)
+{
+    Call<Calls::BattlePassClaimTaskRequest>(message.SlotId);
+}
+
+void BattlePassService::ResetPreviousSeasonLoot(const PreviousSeasonLootShownMessage&)
+{
+    _state->PreviousSeasonLoot.clear();
+    _state.Fire();
+}
+
+void BattlePassService::HandleLootDrops(const Store::Impl::Client::LootBoxPurchasedMessage& message)
+{
+    auto changesPass = [](const Models::MetaLoot& drop) {
+        return drop.Type == Models::LootItemType::BattlePass || drop.Type == Models::LootItemType::BattlePassLevels;
+    };
+    if (std::ranges::any_of(message.Drops, changesPass))
+        Invalidate();
+}
+
+}

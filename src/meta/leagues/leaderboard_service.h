@@ -1,0 +1,34 @@
+#pragma once
+
+#include "meta/a_meta_service.h"
+#include "meta/leagues/league_messages.h"
+#include "meta/states/league_state.h"
+
+namespace Mechanic::Leaderboard
+{
+
+// The best players of one ladder. Its one state record changes in place.
+class LeaderboardService final : public Meta::AMetaService
+{
+public:
+    explicit LeaderboardService(Api::IHttpClient& metaClient);
+
+    const Meta::StateProperty<Meta::States::LeaderboardState>& State() const { return _state; }
+
+    // asks for the overall ladder
+    void Invalidate() { RequestStateUpdate(""); }
+    void RequestStateUpdate(const std::string& selectedClass);
+
+private:
+    void OnResponse(const Meta::Response& response) override;
+    void OnConnectionUpdate() override { Invalidate(); }
+
+    void OnLeaderboardInfoRequest(const League::Messages::RequestLeaderboardInfoMessage& message)
+    {
+        RequestStateUpdate(message.SelectedClass);
+    }
+
+    Meta::OwnedState<Meta::States::LeaderboardState> _state;
+};
+
+}

@@ -1,0 +1,118 @@
+#include "meta/leagues/micro_league_models.h"
+
+#include "config/battle_rules/name_dictionary_config.h"
+#include "config/game_config/game_config.h"
+#include "config/meta/crates_config.h"
+#include "config/meta/micro_league_config.h"
+#include "core/basis/string_enum.h"
+#include "engine/describe/type_builder.h"
+#include "meta/notifications/i_notification_manager.h"
+
+namespace Mechanic::MicroLeague
+{
+
+using namespace Lib::Engine;
+using namespace Meta;
+
+void MicroLeagueModel::Data::Describe(TypeBuilder<Data>& type)
+{
+    type.Define<UserStamps>({
+        FIELD(StartTimeLocal),
+        FIELD(StartPlayerPoints),
+        FIELD(CurrentPlayerPoints),
+        FIELD(IsRewardTaken),
+        FIELD(Competitors),
+    });
+}
+
+std::vector<const Scenario*> MicroLeagueModel::GenerateListOfScenarios(std::size_t scenariosCount)
+{
+    auto& config = *CurrentConfig().MicroLeagueConfig;
+    std::vector<const Scenario*> scenarios;
+    for (std::size_t index = 0; index < scenariosCount; ++index)
+        scenarios.push_back(index < config.ObligatoryScenarios.size() ? config.ObligatoryScenarios[index]
+                                                                      : &RandomScenario(config));
+    return scenarios;
+}
+
+static std::vector<MicroLeagueCompetitor> MakeCompetitors(const Models::MicroLeagueData& data)
+{
+    const auto scenarios = MicroLeagueModel::GenerateListOfScenarios(data.Competitors.size());
+    std::vector<MicroLeagueCompetitor> competitors;
+    for (auto& rival : data.Competitors)
+    {
+        auto name = rival.IsBot ? Configs::RandomNameProvider::Instance().GetRandomName(rival.Seed) : rival.Name;
+        competitors.emplace_back(std::move(name), rival.StartPoints, Deref(scenarios[competitors.size()]));
+    }
+    return competitors;
+}
+
+void MicroLeagueModel::SetData(const Models::MicroLeagueData& data)
+{
+    const auto stored = Data::Instance();
+    if (const auto start = data.StartTime.ToUtc(); stored->StartTimeUtc() != start)
+    {
+        stored->Competitors = MakeCompetitors(data);
+        stored->StartTimeLocal = DateTimeOffset(start + DateTimeOffset(start.ToLocal()).Offset(),
+                                                DateTimeOffset(start.ToLocal()).Offset());
+        stored->StartPlayerPoints = data.StartPoints;
+    }
+    stored->IsRewardTaken = data.IsRewardTaken;
+    stored->Save();
+}
+
+auto MicroLeagueModel::UpdateCurrentState(State state) -> State
+{
+    const auto stored = Data::Instance();
+    stored->CurrentPlayerPoints = state.CurrentPoints;
+
+    state.Competitors.clear();
+    for (auto& competitor : stored->Competitors)
+    {
+        competitor.UpdateToCurrentTime(state.CurrentPoints - stored->StartPlayerPoints,
+                                       stored->TimeFromMicroLeagueStart());
+        state.Competitors.push_back(competitor.AsPlayer());
+    }
+    stored->Save();
+
+    state.StartPoints = stored->StartPlayerPoints;
+    state.StartTimeUtc = stored->StartTimeUtc();
+    state.EndTimeUtc = state.StartTimeUtc + CurrentConfig().MicroLeagueConfig->Duration();
+    state.IsRewardTaken = stored->IsRewardTaken;
+    state.IsInitiated = state.Exists = true;
+    return state;
+}
+
+void MicroLeagueWithStagesModel::SetData(const Models::MicroLeagueDataWithStages& data)
+{
+    auto& config = CurrentConfig();
+
+    State told;
+    told.IsInitiated = told.Exists = true;
+    told.CurrentMicroLeagueWithStage = {data.CurrentLeagueName, data.CurrentStage};
+    told.NextMicroLeagueWithStage = {data.NextLeagueName, data.NextStage};
+    told.Reward = data.HasReward ? config.CratesConfig->GetConfigByMetaUid(data.CrateName) : nullptr;
+    told.CurrentPoints = data.CurrentPoints;
+    told.EndTimeUtc = data.EndTimeUtc.ToUtc();
+    told.StartTimeUtc = told.EndTimeUtc - config.MicroLeagueWithStagesConfig->GetDuration();
+
+    for (auto& rival : data.Competitors)
+        told.Competitors.push_back({rival.Name, rival.CurrentPoints, false, 0});
+
+    // unknown names are skipped; of two with one name the last counts
+    for (auto& notification : data.Notifications)
+        for (auto group : App::Notifications::GetAllMicroLeagueNotifications())
+            if (Lib::Basis::StringEnum::GetStringValue(group) == notification.Name)
+                told.ServerNotificationToUtcTime.Set(group, notification.Time.ToUtc());
+
+    _told = std::move(told);
+}
+
+auto MicroLeagueWithStagesModel::UpdateCurrentState(State state) -> State
+{
+    auto next = _told;
+    next.Name = std::move(state.Name);
+    return next;
+}
+
+}

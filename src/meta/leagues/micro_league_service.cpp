@@ -1,0 +1,220 @@
+#include "meta/leagues/micro_league_service.h"
+
+#include "config/game_config/game_config.h"
+#include "config/meta/micro_league_config.h"
+#include "config/scenarios/game_mode_config.h"
+#include "config/scenarios/scenario_collection_config.h"
+#include "config/scenarios/scenario_config.h"
+#include "engine/base/text.h"
+#include "meta/leagues/micro_league_notifications.h"
+#include "meta/states/league_state.h"
+#include "meta/states/micro_league_panel_state.h"
+#include "meta/states/player_profile_state.h"
+#include "meta/store/store_messages.h"
+#include "net/meta/protocol/account_api.h"
+#include "net/meta/protocol/league_api.h"
+#include "net/meta/protocol/matchmaking_api.h"
+#include "telemetry/client/client_statistics_emitter_facade.h"
+#include "telemetry/client/client_statistics_initializer.h"
+
+namespace Mechanic::MicroLeague
+{
+
+using namespace Meta;
+using namespace Meta::Responses;
+using Lib::Engine::DateTime;
+using Lib::Engine::Deref;
+
+MicroLeagueService::MicroLeagueService(Api::IHttpClient& metaClient, IMetaHost& host)
+    : AMetaService(metaClient),
+      _host(host)
+{
+    AddTo(host.Features().FeaturesUpdated().Add({this, &MicroLeagueService::OnFeaturesUpdated}), _unsubscriber);
+}
+
+void MicroLeagueService::Dispose()
+{
+    AMetaService::Dispose();
+    _repeatedStateUpdate.Cancel();
+}
+
+void MicroLeagueService::OnFeaturesUpdated()
+{
+    if (Initialized())
+        return;
+
+    _microLeaguesWithStages = _host.Features().MicroLeagueWithStagesEnabled();
+    if (_microLeaguesWithStages)
+    {
+        _microLeagueModel = std::make_unique<MicroLeagueWithStagesModel>();
+        States::MicroLeagueResultLastTimeShownHolder::Reset();
+    }
+    else
+        _microLeagueModel = std::make_unique<MicroLeagueModel>();
+
+    _unsubscriber.Add(_state.Follow({this, &MicroLeagueService::OnStateChanged}));
+    if (_isInvalidateRequired)
+        Invalidate();
+}
+
+void MicroLeagueService::OnStateChanged(const std::shared_ptr<StateRecord>& state)
+{
+    RescheduleMicroLeagueNotifications(*state, _host);
+}
+
+void MicroLeagueService::Invalidate()
+{
+    _isInvalidateRequired = !Initialized();
+    if (_isInvalidateRequired)
+        return;
+
+    if (_microLeaguesWithStages)
+        Call<Calls::MicroLeagueWithStagesViewRequest>();
+    else
+        Call<Calls::MicroLeagueViewRequest>();
+}
+
+void MicroLeagueService::Reward(const std::string& crate)
+{
+    if (_microLeaguesWithStages)
+        Call<Calls::MicroLeagueWithStagesRewardRequest>();
+    else
+        Call<Calls::MicroLeagueRewardRequest>(crate, CurrentConfig().MicroLeagueConfig->DurationHours);
+}
+
+template <class TData>
+auto MicroLeagueService::DataToState(const TData& data) -> StateRecord
+{
+    if (data.Exists)
+    {
+        _microLeagueModel->SetData(data);
+        return _microLeagueModel->UpdateCurrentState(*_state);
+    }
+
+    auto state = *_state;
+    state.IsInitiated = true;
+    state.Exists = false;
+    return state;
+}
+
+template <class TData>
+void MicroLeagueService::OnStateReceived(const TData& data)
+{
+    _state.SetValue(std::make_shared<StateRecord>(DataToState(data)));
+}
+
+template <class TData>
+void MicroLeagueService::OnRewardReceived(const std::string& crateId, const TData& data)
+{
+    Publish(Store::Impl::Client::OpenCrateMessage{crateId});
+    OnStateReceived(data);
+}
+
+void MicroLeagueService::UpdatePartialState(StateRecord newState)
+{
+    // the first view builds on it
+    if (!_state->IsInitiated)
+        return _state.SetSilentValue(std::make_shared<StateRecord>(std::move(newState)));
+
+    if (newState.Exists)
+        newState = _microLeagueModel->UpdateCurrentState(std::move(newState));
+    _state.SetValue(std::make_shared<StateRecord>(std::move(newState)));
+}
+
+void MicroLeagueService::OnResponse(const Response& response)
+{
+    if (!Initialized())
+        return;
+
+    if (As<AccountInfoResponse>(response))
+        OnAccountInfoReceived(response);
+    else if (_microLeaguesWithStages)
+        OnStagedResponse(response);
+    else
+        OnPlainResponse(response);
+}
+
+void MicroLeagueService::OnAccountInfoReceived(const Response& response)
+{
+    auto& profile = As<AccountInfoResponse>(response)->GetResult().MetaData;
+    auto state = *_state;
+    state.Name = profile ? profile->Name : "";
+    UpdatePartialState(std::move(state));
+}
+
+void MicroLeagueService::OnPlainResponse(const Response& response)
+{
+    if (auto* leagues = As<LeagueInfoResponse>(response))
+    {
+        auto& ladders = leagues->GetResult();
+        auto overall = std::ranges::find_if(ladders, [](auto& ladder) { return Lib::Engine::IsBlank(ladder.PlayerClass); });
+        if (overall == ladders.end())
+            return;
+
+        auto state = *_state;
+        state.CurrentPoints = overall->Points;
+        UpdatePartialState(std::move(state));
+    }
+    else if (auto* start = As<MicroLeagueStartResponse>(response))
+    {
+        using namespace App::Statistics::Client;
+        const auto created = DataToState(start->GetResult());
+        if (auto* statistics = ClientStatisticsInitializer::FindFacade(); statistics && created.Exists)
+            statistics->MicroLeagueEvent(Events::Meta::MicroLeagueEvent::EventType::Start, created);
+    }
+    else if (auto* view = As<MicroLeagueViewResponse>(response))
+        OnStateReceived(view->GetResult());
+    else if (auto* reward = As<MicroLeagueRewardResponse>(response))
+        OnRewardReceived(reward->GetResult().CrateId, reward->GetResult().State);
+    else if (As<MatchmakingJoinResponse>(response))
+        MaybeStartNewStage();
+}
+
+void MicroLeagueService::OnStagedResponse(const Response& response)
+{
+    if (auto* view = As<MicroLeagueWithStagesViewResponse>(response))
+    {
+        auto& data = view->GetResult();
+        OnStateReceived(data);
+        if (data.Exists && data.EndTimeUtc.ToUtc() > DateTime::UtcNow())
+            DelayedInvalidate(data.NextUpdateTimeUtc.ToUtc());
+    }
+    else if (auto* reward = As<MicroLeagueWithStagesRewardResponse>(response))
+    {
+        if (auto& data = reward->GetResult(); data.HasReward)
+            OnRewardReceived(data.CrateName, data);
+        else
+            OnStateReceived(data);
+    }
+}
+
+void MicroLeagueService::DelayedInvalidate(DateTime nextUpdateTime)
+{
+    auto seconds = (nextUpdateTime - DateTime::UtcNow()).TotalSeconds();
+
+    // a device whose clock is ahead would ask without pause
+    const bool isOverdue = seconds <= 0;
+    if (std::exchange(_wasUpdateOverdue, isOverdue) && isOverdue)
+        seconds = OVERDUE_UPDATE_PAUSE;
+
+    _repeatedStateUpdate.After(seconds, {this, &MicroLeagueService::Invalidate});
+}
+
+void MicroLeagueService::MaybeStartNewStage()
+{
+    if (!_state->IsInitiated || _state->IsActive())
+        return;
+
+    const auto profile = _host.FindProfileState();
+    const auto leagues = _host.FindLeagueState();
+    if (!profile || !leagues)
+        return;
+
+    auto& config = CurrentConfig();
+    auto& mode = Deref(config.ScenarioCollectionConfig->GetGameMode(profile->CurrentBattleScenario));
+    auto& league = Deref(leagues->GlobalState().CurrentLeague);
+    if (!Deref(mode.GetScenarioIdByLeagueId(league.MetaUid)).NoMicroLeagues)
+        Call<Calls::MicroLeagueStartRequest>(config.MicroLeagueConfig->PlayerCount);
+}
+
+}

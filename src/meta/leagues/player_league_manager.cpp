@@ -1,0 +1,95 @@
+#include "meta/leagues/player_league_manager.h"
+
+#include "config/classes/player_class_config.h"
+#include "config/classes/player_class_set_config.h"
+#include "config/game_config/game_config.h"
+#include "core/logging/debug_logger.h"
+
+namespace Mechanic::League::Client
+{
+
+using namespace Messages;
+using namespace Meta;
+
+PlayerLeagueManager::PlayerLeagueManager(Api::IHttpClient& metaClient) : AMetaService(metaClient)
+{
+    Hear(&PlayerLeagueManager::OnLeagueRequestMessage);
+    Hear(&PlayerLeagueManager::HandleLeagueRewardRequest);
+}
+
+void PlayerLeagueManager::Invalidate() { Call<Calls::LeagueInfoRequest>(); }
+
+void PlayerLeagueManager::OnResponse(const Response& response)
+{
+    if (auto* leagues = As<Responses::LeagueInfoResponse>(response))
+        HandleLeagueResponse(leagues->GetResult());
+    else if (auto* request = RequestOf<Calls::LeagueRewardRequest>(response))
+        HandleRewardResponse(*request, response);
+}
+
+void PlayerLeagueManager::HandleLeagueResponse(const std::vector<Models::LeagueInfoResult>& records)
+{
+    auto& classes = *CurrentConfig().Classes;
+    auto state = std::make_shared<States::LeagueState>();
+    auto& ladders = state->PlayerClassToState;
+
+    ladders.Clear();
+    for (auto& record : records)
+        ladders.Set(record.PlayerClass, {record.MaxPoints,
+                                         record.Points,
+                                         {record.RewardsReceived.begin(), record.RewardsReceived.end()},
+                                         classes.GetPlayerClassByMetaUid(record.PlayerClass)});
+
+    // the server names only those on which he has played
+    for (auto& playerClass : classes.Classes)
+        ladders.GetOrAdd(playerClass->MetaUid).PlayerClass = playerClass.Config();
+    ladders.GetOrAdd("");
+
+    state->IsRefresh = true;
+    _state.SetValue(std::move(state));
+}
+
+void PlayerLeagueManager::HandleLeagueRewardRequest(const RequestLeagueRewardMessage& message)
+{
+    auto& stage = message.LeagueStage;
+    if (_isRewardCollectInProgress)
+        Lib::Engine::Logging::DebugLogger::LogError("Can't perform league reward request for " + stage.StageMetaUid +
+                                                    ", another reward is in progress!");
+    else
+        GetLeagueReward(stage.StageMetaUid, stage.PlayerClassMetaUid, stage.RewardType);
+}
+
+void PlayerLeagueManager::GetLeagueReward(const std::string& stageId, const std::string& playerClassMetaUid,
+                                          Store::Model::StoreProductType productType)
+{
+    _isRewardCollectInProgress = true;
+    if (Call<Calls::LeagueRewardRequest>(stageId, playerClassMetaUid, productType))
+        return;
+
+    _isRewardCollectInProgress = false;
+    Publish(LeagueRewardFailedMessage{stageId});
+}
+
+void PlayerLeagueManager::HandleRewardResponse(const Calls::LeagueRewardRequest& request, const Response& response)
+{
+    // first, so that a listener that fails doesn't block all further rewards
+    _isRewardCollectInProgress = false;
+
+    // the state learns of a crate with the next full answer
+    if (auto* crate = ResultOf<Responses::LeagueCrateRewardResponse>(response))
+        return Publish(LeagueCrateRewardReceivedMessage{request.StageId, crate->CrateMetaUid, crate->RewardType});
+
+    auto* reward = ResultOf<Responses::LeagueRewardResponse>(response);
+    if (!reward)
+        return Publish(LeagueRewardFailedMessage{request.StageId});
+
+    Publish(LeagueRewardReceivedMessage{request.StageId, reward->RewardAmount, reward->RewardType});
+    if (auto* ladder = _state->PlayerClassToState.Find(request.Class))
+    {
+        ladder->RewardReceived.insert(request.StageId);
+        _state->IsRefresh = false;
+        _state.Fire();
+    }
+}
+
+}

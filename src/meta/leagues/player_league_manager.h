@@ -1,0 +1,38 @@
+#pragma once
+
+#include "meta/a_meta_service.h"
+#include "meta/leagues/league_messages.h"
+#include "meta/states/league_state.h"
+#include "net/meta/protocol/league_api.h"
+
+namespace Mechanic::League::Client
+{
+
+// The player's ladders and their rewards, which he collects one at a time. A full answer replaces the state record.
+class PlayerLeagueManager final : public Meta::AMetaService
+{
+public:
+    explicit PlayerLeagueManager(Api::IHttpClient& metaClient);
+
+    const Meta::StateProperty<Meta::States::LeagueState>& State() const { return _state; }
+
+    void Invalidate();
+
+    // Exactly one message tells how it ended, whatever happens.
+    void GetLeagueReward(const std::string& stageId, const std::string& playerClassMetaUid,
+                         Store::Model::StoreProductType productType);
+
+private:
+    void OnResponse(const Meta::Response& response) override;
+    void OnConnectionUpdate() override { Invalidate(); }
+
+    void OnLeagueRequestMessage(const Messages::RequestLeagueInfoMessage&) { Invalidate(); }
+    void HandleLeagueRewardRequest(const Messages::RequestLeagueRewardMessage& message);
+    void HandleLeagueResponse(const std::vector<Meta::Models::LeagueInfoResult>& records);
+    void HandleRewardResponse(const Meta::Calls::LeagueRewardRequest& request, const Meta::Response& response);
+
+    bool _isRewardCollectInProgress = false;
+    Meta::OwnedState<Meta::States::LeagueState> _state;
+};
+
+}

@@ -1,0 +1,82 @@
+#include "meta/profile/player_profile.h"
+
+#include "config/battle_rules/name_dictionary_config.h"
+#include "config/game_config/game_config.h"
+#include "core/bus/reactive_bridge_extensions.h"
+#include "engine/base/random.h"
+#include "net/meta/protocol/account_api.h"
+#include "telemetry/client/client_statistics_emitter_facade.h"
+#include "telemetry/client/client_statistics_initializer.h"
+
+namespace Mechanic::Profile::Impl::Client::Entrypoint
+{
+
+using namespace Meta;
+using Model::CharacterProfile;
+
+PlayerProfile::PlayerProfile(Api::IHttpClient& metaClient) : AMetaService(metaClient)
+{
+    Hear(&PlayerProfile::Reload);
+    Hear(&PlayerProfile::Commit);
+    Hear(&PlayerProfile::SetGender);
+}
+
+Lib::Engine::Stream<std::string> PlayerProfile::Region() const
+{
+    return Lib::Basis::ToObservable(StateProperty()).Select([](auto& state) { return state->Region; });
+}
+
+void PlayerProfile::Invalidate() { Call<Calls::AccountInfoRequest>(); }
+
+void PlayerProfile::UpdatePlayerProfile(const CharacterProfile& profile)
+{
+    auto& current = _stateProperty->Profile;
+    auto* statistics = App::Statistics::Client::ClientStatisticsInitializer::FindFacade();
+    if (statistics && current && current->Name != profile.Name)
+        statistics->NameChanged(profile.Name);
+
+    Call<Calls::AccountMetaDataUpdateRequest>(profile);
+}
+
+static CharacterProfile RandomProfile()
+{
+    const auto seed = Lib::Engine::Random::Int(0, std::numeric_limits<std::int32_t>::max());
+    return {Configs::RandomNameProvider::Instance().GetRandomName(seed),
+            CurrentConfig().PlayerConfig.DefaultPlayerType};
+}
+
+void PlayerProfile::OnResponse(const Response& response)
+{
+    auto* answer = As<Responses::AccountInfoResponse>(response);
+    if (!answer)
+        return;
+
+    auto& account = answer->GetResult();
+    const bool isValid = account.MetaData && account.MetaData->IsValid();
+    auto profile = isValid ? *account.MetaData : RandomProfile();
+
+    // only once: a server that won't keep it would be asked for ever
+    if (!isValid && !_profileAutoUpdateRequested && _metaClient.IsAuthorized())
+    {
+        _profileAutoUpdateRequested = true;
+        UpdatePlayerProfile(profile);
+        return;
+    }
+
+    *_stateProperty = {std::move(profile), account.Scenario, account.Region, account.PublicCode};
+    _stateProperty.Fire();
+}
+
+void PlayerProfile::Commit(const Messages::CommitPlayerProfileMessage& message)
+{
+    UpdatePlayerProfile({message.Name, message.PlayerType});
+}
+
+void PlayerProfile::SetGender(const Messages::SetMetaProfileGenderMessage& message)
+{
+    auto& profile = _stateProperty->Profile;
+    profile = CharacterProfile{profile ? profile->Name : "", message.PlayerType};
+    _stateProperty.Fire();
+}
+
+}

@@ -1,0 +1,85 @@
+#include "meta/profile/private_meta_data_service.h"
+
+#include "net/meta/protocol/account_api.h"
+#include "net/meta/protocol/record_json.h"
+
+namespace Mechanic::Profile::Impl::Client
+{
+
+using namespace Meta;
+using Model::PrivateMetaData;
+
+static std::string JsonOf(const PrivateMetaData& metaData)
+{
+    return Api::Protocol::Message::JsonSerializers::WriteRecord(metaData).ToText();
+}
+
+void PrivateMetaDataService::Invalidate() { Call<Calls::PrivateMetaDataRequest>(); }
+
+void PrivateMetaDataService::Dispose()
+{
+    AMetaService::Dispose();
+    _writeBack.Cancel();
+}
+
+void PrivateMetaDataService::OnResponse(const Response& response)
+{
+    auto* answer = As<Responses::PrivateMetaDataResponse>(response);
+    if (!answer)
+        return;
+
+    auto received = answer->GetResult().MetaData.value_or(PrivateMetaData());
+    auto text = JsonOf(received);
+    if (text == _lastMetaDataJsonReceivedFromServer)
+        return;
+    _lastMetaDataJsonReceivedFromServer = text;
+
+    auto* write = RequestOf<Calls::PrivateMetaDataUpdateRequest>(response);
+    if (auto current = _metaData.Value(); write && current && JsonOf(*current) != JsonOf(write->MetaData))
+    {
+        _metaData.Fire();
+        return;
+    }
+
+    _lastMetaDataJson = std::move(text);
+    _metaData.SetValue(std::make_shared<PrivateMetaData>(std::move(received)));
+}
+
+void PrivateMetaDataService::UpdateMetaData(const Model::ReducePrivateMetaDataDelegate& reducer)
+{
+    if (!_metaData.Value())
+        _metaData.SetSilentValue(std::make_shared<PrivateMetaData>());
+    reducer(*_metaData.Value());
+    WriteBackLater();
+}
+
+void PrivateMetaDataService::ResetMetaData()
+{
+    _metaData.SetSilentValue(std::make_shared<PrivateMetaData>());
+    WriteBackLater();
+}
+
+void PrivateMetaDataService::WriteBackLater()
+{
+    if (!std::exchange(_isWriteBackWaiting, true))
+        _writeBack.AfterRealTime(SEND_DATA_DELAY, {this, &PrivateMetaDataService::TrySend});
+}
+
+void PrivateMetaDataService::TrySend()
+{
+    _isWriteBackWaiting = false;
+    auto text = JsonOf(*_metaData.Value());
+    if (text == _lastMetaDataJson)
+        return;
+
+    _lastMetaDataJson = std::move(text);
+    SendCurrentData();
+}
+
+void PrivateMetaDataService::SendCurrentData()
+{
+    if (auto current = _metaData.Value())
+        Call<Calls::PrivateMetaDataUpdateRequest>(*current);
+}
+
+}
