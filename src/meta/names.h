@@ -8,16 +8,13 @@
 // Short names for what all meta services speak of.
 
 namespace Api::Protocol::Message::HttpCalls
-{
-}
+{}
 
 namespace Api::Protocol::Message::HttpResponse::Models
-{
-}
+{}
 
 namespace App::Client::Meta::States
-{
-}
+{}
 
 namespace Mechanic::Meta
 {

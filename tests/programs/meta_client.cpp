@@ -4,6 +4,9 @@
 //
 // Run it where content/ lies. A script has one step a line; "#" begins a remark, and {user} is the account's id.
 //
+//   services                  starts the meta services, or new ones; their requests, states and messages are printed
+//   do COMMAND                what a screen would do, as tests/support/meta/commands.cpp lists it
+//   idle                      waits until every request is answered
 //   login [NAME CLASS]        checks the version and logs in; a new account registers with these
 //   call REQUEST [JSON]       sends the sample of that class, with these members changed, and prints the answer
 //   join TOPIC                from now on its events are printed
@@ -23,17 +26,15 @@
 #include "engine/loop/application.h"
 #include "engine/loop/clock.h"
 #include "engine/scene/scenes.h"
-#include "net/meta/channels/channel_client_provider.h"
 #include "net/meta/http/response_report.h"
 #include "net/meta/login/app_version_checker.h"
-#include "net/meta/login/http_authorization_handler.h"
-#include "net/meta/login/token_data.h"
-#include "net/meta/offline/meta_client_factory.h"
 #include "start_up.h"
 #include "telemetry/client/client_statistics_emitter_facade.h"
 #include "telemetry/client/client_statistics_initializer.h"
 #include "telemetry/upload/statistics_auto_dispatch_behavior.h"
 #include "tests/programs/meta_client/printed_topic.h"
+#include "tests/support/meta/commands.h"
+#include "tests/support/meta/meta_player.h"
 #include "tests/support/sample_requests.h"
 
 #include <cstdio>
@@ -84,25 +85,28 @@ class Player final : public Api::IResponseListener
 public:
     Player()
     {
-        const auto server = AppSettings::GetMetaServerCredentials();
-        _client = Api::Protocol::Http::MetaClientFactory().CreateMetaClient(server.Address, server.Port, _tokens);
-        _client->AddListener(*this);
-        _channels.WarmUpChannelClient();
+        _meta.Client->AddListener(*this);
+        _meta.Host.Recorded.Add({this, &Player::PrintRecord});
     }
 
     Fiber Do(std::string line)
     {
         for (auto place = line.find("{user}"); place != line.npos; place = line.find("{user}"))
-            line.replace(place, 6, _tokens->UserId().ToString());
+            line.replace(place, 6, _meta.Tokens->UserId().ToString());
 
         const auto step = TakeWord(line);
         if (step == "login")
         {
-            _name = line.empty() ? "Ann" : TakeWord(line);
-            _startClass = line.empty() ? "melee" : line;
+            const auto name = line.empty() ? "Ann" : TakeWord(line);
             co_await CheckVersion();
-            co_await LogIn();
+            co_await LogIn(name, line.empty() ? "melee" : line);
         }
+        else if (step == "services")
+            StartServices();
+        else if (step == "do")
+            Mechanic::Meta::Testing::RunCommand(Deref(_meta.Services), line);
+        else if (step == "idle")
+            co_await Until([&] { return _meta.IsIdle(); });
         else if (step == "call")
         {
             const auto className = TakeWord(line);
@@ -132,7 +136,7 @@ private:
     Fiber CheckVersion()
     {
         auto isAccepted = std::make_shared<std::optional<bool>>();
-        AppVersionChecker checker(_client);
+        AppVersionChecker checker(_meta.Client);
         checker.OnVersionConfirmed.Add([isAccepted] { *isAccepted = true; });
         checker.OnOldVersionDetected.Add([isAccepted] { *isAccepted = false; });
         checker.Init();
@@ -141,26 +145,19 @@ private:
             throw Disappointment("This version is too old.");
     }
 
-    Fiber LogIn()
+    Fiber LogIn(std::string name, std::string startClass)
     {
-        TokenData::Clear();
-        _login = std::make_unique<HttpAuthorizationHandler>(App::Settings::InstallGuidProvider::GetInstallGuid(),
-                                                            _client, _tokens, std::nullopt);
-        _login->OnRegistrationContinue.Add({this, &Player::Register});
-        _login->Initialize();
-        co_await Until([&] { return IsLoggedIn(); });
-        Print(Format("logged in as {0}", _tokens->UserId()));
+        _meta.StartLogin(App::Settings::InstallGuidProvider::GetInstallGuid(), name, startClass);
+        co_await Until([&] { return _meta.IsLoggedIn(); });
+        _hasLoggedIn = true;
+        Print(Format("logged in as {0}", _meta.Tokens->UserId()));
     }
 
-    void Register(const HttpAuthorizationHandler::AccountInfoResult&)
+    void StartServices()
     {
-        Print("registers as " + _name);
-        _login->FinishRegister(_name, Mechanic::Profile::Model::CharacterProfile::Empty().PlayerType, _startClass);
-    }
-
-    bool IsLoggedIn() const
-    {
-        return _client->CurrentAuthorizationState() == AuthorizationState::RegistrationCompleted;
+        if (!_meta.Services && !LoadGameConfigs())
+            throw InvalidOperationError("The services need the game's configs.");
+        _meta.StartServices();
     }
 
     Fiber Call(std::shared_ptr<const HttpRequestBase> request)
@@ -168,7 +165,7 @@ private:
         const auto name = TypeOf(*request).Name;
         _awaited = request;
         _answer = nullptr;
-        if (!_client->Call(request))
+        if (!_meta.Client->Call(request))
         {
             Print(Format("refused {0}", name));
             co_return;
@@ -179,13 +176,14 @@ private:
                      WithoutSecrets(WriteJson(record, JsonLayout::Compact))));
 
         // the answer to a pre-registration begins the login anew
-        co_await Until([&] { return !_login || IsLoggedIn(); });
+        co_await Until([&] { return !_hasLoggedIn || _meta.IsLoggedIn(); });
     }
 
     void Join(const std::string& name)
     {
         auto& topic = _topics[name];
-        topic = std::make_unique<PrintedTopic>(_channels.Client(), name, PrintedTopic::Printer(this, &Player::Print));
+        topic =
+            std::make_unique<PrintedTopic>(_meta.Channels.Client(), name, PrintedTopic::Printer(this, &Player::Print));
         topic->Join();
     }
 
@@ -208,6 +206,13 @@ private:
         throw Disappointment("This did not come: " + text);
     }
 
+    // a script that makes its own calls knows them
+    void PrintRecord(const std::string& line)
+    {
+        if (_meta.Services || !line.starts_with("request "))
+            Print(line);
+    }
+
     void Print(const std::string& line)
     {
         std::puts(line.c_str());
@@ -215,15 +220,13 @@ private:
         _printed.push_back(line);
     }
 
-    const std::shared_ptr<AuthorizationTokenHolder> _tokens = std::make_shared<AuthorizationTokenHolder>();
-    std::shared_ptr<Api::IHttpClient> _client;
-    std::unique_ptr<HttpAuthorizationHandler> _login;
-    std::string _name, _startClass;
+    Mechanic::Meta::Testing::MetaPlayer _meta{AppSettings::GetMetaServerCredentials().Address,
+                                              AppSettings::GetMetaServerCredentials().Port};
+    bool _hasLoggedIn = false;
 
     std::shared_ptr<const HttpRequestBase> _awaited;
     std::shared_ptr<const ServerResponseBase> _answer;
 
-    Lib::Net::Channel::ChannelClientProvider _channels{_tokens};
     std::map<std::string, std::unique_ptr<PrintedTopic>> _topics;
 
     std::vector<std::string> _printed;

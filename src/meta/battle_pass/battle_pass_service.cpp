@@ -21,7 +21,8 @@ static void LogMissing(const std::string& what, const std::string& id)
 void ResultDataExt::ApplyToState(const View& result, BattlePassState& state)
 {
     auto& config = CurrentConfig();
-    auto* season = result.SeasonId.empty() ? nullptr : Deref(config.BattlePassConfig).GetConfigByMetaUid(result.SeasonId);
+    auto* season =
+        result.SeasonId.empty() ? nullptr : Deref(config.BattlePassConfig).GetConfigByMetaUid(result.SeasonId);
     if (season && season->IsInvalidForClient())
         LogMissing("Incomplete Season received: ", result.SeasonId);
 

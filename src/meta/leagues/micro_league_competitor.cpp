@@ -40,7 +40,8 @@ const Configs::LeagueConfig::League& MicroLeagueCompetitor::LeagueState(const Co
     return Deref(leagueConfig.GetLeagueState(StartPoints, StartPoints).CurrentLeague);
 }
 
-MicroLeagueCompetitorTimeline MicroLeagueCompetitor::GetTimeline(std::int32_t playerPoints, TimeSpan now, TimeSpan until)
+MicroLeagueCompetitorTimeline MicroLeagueCompetitor::GetTimeline(std::int32_t playerPoints, TimeSpan now,
+                                                                 TimeSpan until)
 {
     auto& config = *CurrentConfig().MicroLeagueConfig;
     auto& league = LeagueState(*CurrentConfig().LeagueConfig);

@@ -4,6 +4,7 @@
 #include "config/game_config/game_config.h"
 #include "config/meta/crates_config.h"
 #include "config/meta/micro_league_config.h"
+#include "config/scenarios/micro_league_scenario_config.h"
 #include "core/basis/string_enum.h"
 #include "engine/describe/type_builder.h"
 #include "meta/notifications/i_notification_manager.h"
@@ -53,8 +54,7 @@ void MicroLeagueModel::SetData(const Models::MicroLeagueData& data)
     if (const auto start = data.StartTime.ToUtc(); stored->StartTimeUtc() != start)
     {
         stored->Competitors = MakeCompetitors(data);
-        stored->StartTimeLocal = DateTimeOffset(start + DateTimeOffset(start.ToLocal()).Offset(),
-                                                DateTimeOffset(start.ToLocal()).Offset());
+        stored->StartTimeLocal = DateTimeOffset(start.ToLocal(), start.ToLocal() - start);
         stored->StartPlayerPoints = data.StartPoints;
     }
     stored->IsRewardTaken = data.IsRewardTaken;

@@ -147,7 +147,8 @@ void MicroLeagueService::OnPlainResponse(const Response& response)
     if (auto* leagues = As<LeagueInfoResponse>(response))
     {
         auto& ladders = leagues->GetResult();
-        auto overall = std::ranges::find_if(ladders, [](auto& ladder) { return Lib::Engine::IsBlank(ladder.PlayerClass); });
+        auto overall =
+            std::ranges::find_if(ladders, [](auto& ladder) { return Lib::Engine::Trim(ladder.PlayerClass).empty(); });
         if (overall == ladders.end())
             return;
 

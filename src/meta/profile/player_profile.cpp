@@ -23,7 +23,7 @@ PlayerProfile::PlayerProfile(Api::IHttpClient& metaClient) : AMetaService(metaCl
 
 Lib::Engine::Stream<std::string> PlayerProfile::Region() const
 {
-    return Lib::Basis::ToObservable(StateProperty()).Select([](auto& state) { return state->Region; });
+    return Lib::Basis::ToObservable(StateProperty()).Map([](auto& state) { return state->Region; });
 }
 
 void PlayerProfile::Invalidate() { Call<Calls::AccountInfoRequest>(); }

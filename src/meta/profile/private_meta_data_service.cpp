@@ -11,7 +11,7 @@ using Model::PrivateMetaData;
 
 static std::string JsonOf(const PrivateMetaData& metaData)
 {
-    return Api::Protocol::Message::JsonSerializers::WriteRecord(metaData).ToText();
+    return WriteJson(Api::Protocol::Message::JsonSerializers::WriteRecord(metaData), Lib::Engine::JsonLayout::Compact);
 }
 
 void PrivateMetaDataService::Invalidate() { Call<Calls::PrivateMetaDataRequest>(); }

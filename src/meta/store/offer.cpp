@@ -58,7 +58,8 @@ OffersList OffersList::DataToOffer(std::span<const OfferData> records)
         }
         catch (const ArgumentError& error)
         {
-            Logging::DebugLogger::LogError("OffersList", Format("Skipped offer {0}: {1}", record.Uuid, error.Message()));
+            Logging::DebugLogger::LogError("OffersList",
+                                           Format("Skipped offer {0}: {1}", record.Uuid, error.Message()));
         }
     }
     return list;

@@ -232,7 +232,8 @@ void Facade::FriendInvitedInSquad(std::string_view receiverId, std::string_view 
 
 void Facade::ChatMessageSent() { EventTransaction<Meta::ChatMessageSent>(); }
 
-void Facade::MicroLeagueEvent(Meta::MicroLeagueEvent::EventType type, const App::Client::Meta::States::MicroLeagueState& state)
+void Facade::MicroLeagueEvent(Meta::MicroLeagueEvent::EventType type,
+                              const App::Client::Meta::States::MicroLeagueState& state)
 {
     std::vector<std::int32_t> points, pointsWon;
     double sum = state.CurrentPoints;

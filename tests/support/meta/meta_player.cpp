@@ -1,0 +1,101 @@
+#include "tests/support/meta/meta_player.h"
+
+#include "config/ab/ab_config_context.h"
+#include "engine/loop/waits.h"
+#include "net/meta/http/http_client.h"
+#include "net/meta/http/response_reading.h"
+#include "net/meta/login/token_data.h"
+#include "net/meta/offline/meta_client_factory.h"
+
+namespace Mechanic::Meta::Testing
+{
+
+using namespace Lib::Engine;
+using namespace Lib::Net::Http;
+
+WatchedDispatcher::WatchedDispatcher(std::unique_ptr<IHttpRequestDispatcher> real, RecordedHost& host)
+    : _real(std::move(real)),
+      _host(host)
+{
+    _real->OnResponseReceived.Add({this, &WatchedDispatcher::Deliver});
+}
+
+void WatchedDispatcher::Forge(std::string requestClass, std::int32_t status, std::string body)
+{
+    _forgeries.insert({std::move(requestClass), {status, std::move(body)}});
+}
+
+bool WatchedDispatcher::Send(Request request, const std::string& token)
+{
+    const std::string name(TypeOf(*request).Name);
+    _host.Record("request " + name);
+
+    if (auto forgery = _forgeries.lower_bound(name); forgery != _forgeries.end() && forgery->first == name)
+        StartFiber(_fibers, AnswerLater(std::move(request), _forgeries.extract(forgery).mapped()));
+    else if (!_real->Send(std::move(request), token))
+        return false;
+
+    ++_unanswered;
+    return true;
+}
+
+Fiber WatchedDispatcher::AnswerLater(Request request, Forgery forgery)
+{
+    co_await NextFrame();
+    Deliver(request, ReadResponse(request, forgery.Status, forgery.Body));
+}
+
+void WatchedDispatcher::Deliver(const Request& request, const std::shared_ptr<const Response>& response)
+{
+    --_unanswered;
+    OnResponseReceived.Raise(request, response);
+}
+
+MetaPlayer::MetaPlayer(const std::string& address, std::uint32_t port)
+    : Tokens(std::make_shared<AuthorizationTokenHolder>())
+{
+    auto dispatcher = std::make_unique<WatchedDispatcher>(
+        Api::Protocol::Http::MetaClientFactory::CreateDispatcherBySettings(address, port), Host);
+    Dispatcher = dispatcher.get();
+    Client = std::make_shared<Api::HttpClient>(std::move(dispatcher), Tokens);
+    Channels.WarmUpChannelClient();
+}
+
+void MetaPlayer::StartServices()
+{
+    Services = nullptr;
+    Services = std::make_unique<MetaServices>(*Client, Channels, Host);
+    if (IsLoggedIn())
+        Services->Invalidate();
+}
+
+void MetaPlayer::StartLogin(Guid device, std::string name, std::string startClass)
+{
+    _name = std::move(name);
+    _startClass = std::move(startClass);
+
+    TokenData::Clear();
+    _login = std::make_unique<HttpAuthorizationHandler>(device, Client, Tokens, std::nullopt);
+    _login->OnRegistrationContinue.Add({this, &MetaPlayer::Register});
+    _login->OnRegistrationCompleted.Add({this, &MetaPlayer::EnableFlags});
+    _login->Initialize();
+}
+
+bool MetaPlayer::IsLoggedIn() const
+{
+    return _login && Client->CurrentAuthorizationState() == AuthorizationState::RegistrationCompleted;
+}
+
+void MetaPlayer::Register(const Models::AccountInfoResult&)
+{
+    Host.Record("registers as " + _name);
+    _login->FinishRegister(_name, Profile::Model::CharacterProfile::Empty().PlayerType, _startClass);
+}
+
+void MetaPlayer::EnableFlags(const Models::AccountInfoResult& account, bool)
+{
+    Host.Flags.SetFlags(account.Flags);
+    ABConfigContext::SetClientFlags(account.Flags);
+}
+
+}

@@ -1,0 +1,159 @@
+#include "tests/support/meta/meta_services.h"
+
+#include "config/game_config/game_config.h"
+#include "config/meta/crate_config.h"
+#include "config/meta/reward_config.h"
+#include "tests/support/meta/texts.h"
+
+namespace Mechanic::Meta::Testing
+{
+
+using namespace Mechanic::Store::Impl::Client;
+using Mechanic::Currency::InvalidationFlags;
+
+MetaServices::MetaServices(Api::IHttpClient& client, Lib::Net::Channel::ChannelClientProvider&, RecordedHost& host)
+    : PrivateMetaData(client),
+      Profile(client),
+      Inventory(client, PrivateMetaData, {this}),
+      Currency(client, {this}),
+      Store(client, host, {&StoreStates, &Inventory, &Currency}),
+      Leagues(client),
+      BattlePass(client, host),
+      Leaderboard(client),
+      MicroLeague(client, host),
+      _host(host)
+{
+    _host.Profile = &Profile.StateProperty();
+    _host.Leagues = &Leagues.State();
+    HearCommands();
+    RecordStates();
+    RecordMessages();
+}
+
+MetaServices::~MetaServices()
+{
+    _unsubscriber.UnsubscribeAll();
+    for (auto* service :
+         std::initializer_list<Lib::Engine::Disposable*>{&MicroLeague, &Profile, &Inventory, &Currency, &Store,
+                                                         &Leagues, &PrivateMetaData, &BattlePass, &Leaderboard})
+        service->Dispose();
+
+    _host.Profile = nullptr;
+    _host.Leagues = nullptr;
+}
+
+void MetaServices::Invalidate()
+{
+    Profile.Invalidate();
+    Inventory.Invalidate();
+    Currency.Invalidate(InvalidationFlags::All);
+    Store.Invalidate();
+    Leagues.Invalidate();
+    PrivateMetaData.Invalidate();
+    BattlePass.Invalidate();
+    MicroLeague.Invalidate();
+    Leaderboard.Invalidate();
+}
+
+// Every such subscription ends in the destructor, so its handler may keep `this`.
+template <class TMessage>
+void MetaServices::On(std::function<void(const TMessage&)> handler)
+{
+    AddTo(Lib::Basis::MessagePubSub::Instance().Subscribe<TMessage>(std::move(handler)), _unsubscriber);
+}
+
+void MetaServices::HearCommands()
+{
+    On<PurchaseOfferBannerMessage>([this](auto& message) { Store.BuyOffer(message.OfferId); });
+    On<Mechanic::Currency::RequestCurrencyMessage>([this](auto&) { Currency.Invalidate(InvalidationFlags::All); });
+    On<StorePurchaseProductMessage>([this](auto& message) { Store.BuyStoreProduct(message.ProductId); });
+    On<PurchaseAllLootBoxesMessage>([this](auto& message) { PurchaseAllLootBoxes(*message.League); });
+    On<OpenCrateMessage>([this](auto& message) { Store.OpenCrate(message.CrateName); });
+    On<OfferExpiredMessage>([this](auto& message) { StoreStates.UpdateOfferStatus(message.OfferId); });
+}
+
+void MetaServices::PurchaseAllLootBoxes(const Configs::LeagueConfig::League& league)
+{
+    const auto cost = CurrentConfig().RewardConfig->LootBoxCostInLootpoints;
+    for (auto points = CurrencyState->PlayerCurrencies.CurrenciesData.LootPoints; cost > 0 && points >= cost;
+         points -= cost)
+        Store.BuyLootBoxForLootPoints(league.GetCrateConfig()->MetaUid);
+    Currency.Invalidate(InvalidationFlags::All);
+}
+
+template <class TState>
+void MetaServices::RecordState(std::string name, const StateProperty<TState>& state)
+{
+    _unsubscriber.Add(state.Follow([this, name](auto& record) {
+        _host.Record("state " + name + " " + TextOf(*record));
+        if (_missingStates.erase(name) && IsReady())
+            _host.Record("ready");
+    }));
+}
+
+void MetaServices::RecordStates()
+{
+    RecordState("Profile", Profile.StateProperty());
+    RecordState("Inventory", InventoryState);
+    RecordState("Currency", CurrencyState);
+    RecordState("Offers", StoreStates.OffersState());
+    RecordState("Store", StoreStates.StoreState());
+    RecordState("League", Leagues.State());
+    RecordState("BattlePass", BattlePass.State());
+    RecordState("Leaderboard", Leaderboard.State());
+    RecordState("MicroLeague", MicroLeague.State());
+
+    _unsubscriber.Add(Store.PurchasingProduct().Follow(
+        [this](auto& product) { _host.Record("purchasing " + (product ? product->Sku : "nothing")); }));
+}
+
+template <class TMessage>
+void MetaServices::RecordMessage(std::string name)
+{
+    On<TMessage>([this, name](auto& message) { _host.Record("message " + name + " " + TextOf(message)); });
+}
+
+void MetaServices::RecordMessages()
+{
+    using namespace Mechanic::League::Messages;
+    RecordMessage<Mechanic::Inventory::Impl::Client::Messages::LevelUpClassSuccessMessage>("LevelUpClassSuccess");
+    RecordMessage<LootBoxPurchasedMessage>("LootBoxPurchased");
+    RecordMessage<OfferPurchasedMessage>("OfferPurchased");
+    RecordMessage<Mechanic::BattlePass::Messages::BattlePassRewardReceivedMessage>("BattlePassRewardReceived");
+    RecordMessage<LeagueRewardReceivedMessage>("LeagueRewardReceived");
+    RecordMessage<LeagueCrateRewardReceivedMessage>("LeagueCrateRewardReceived");
+    RecordMessage<LeagueRewardFailedMessage>("LeagueRewardFailed");
+    On<StorePricesUpdateMessage>([this](auto&) { _host.Record("message StorePricesUpdate"); });
+}
+
+void MetaServices::HandleState(const std::shared_ptr<Mechanic::Inventory::Model::MetaInventory>& inventory)
+{
+    InventoryState->Inventory = inventory;
+    InventoryState.Fire();
+}
+
+void MetaServices::HandleBoxes(const Mechanic::Inventory::Model::Boxes& boxes)
+{
+    InventoryState->Boxes = boxes;
+    InventoryState.Fire();
+}
+
+void MetaServices::HandleState(const Models::PlayerCurrencies& currencies)
+{
+    CurrencyState->PlayerCurrencies = currencies;
+    CurrencyState.Fire();
+}
+
+void MetaServices::HandleLootpointCapState(const Models::LootpointCap& cap)
+{
+    CurrencyState->LootpointCap = cap;
+    CurrencyState.Fire();
+}
+
+void MetaServices::HandleSoftCurrencyFee(std::int32_t fee)
+{
+    CurrencyState->PlayerCurrencies.SoftCurrency -= fee;
+    CurrencyState.Fire();
+}
+
+}

@@ -1,0 +1,75 @@
+#pragma once
+
+#include "meta/battle_pass/battle_pass_service.h"
+#include "meta/currency/player_currency_service.h"
+#include "meta/inventory/player_inventory_service.h"
+#include "meta/leagues/leaderboard_service.h"
+#include "meta/leagues/micro_league_service.h"
+#include "meta/leagues/player_league_manager.h"
+#include "meta/profile/player_profile.h"
+#include "meta/profile/private_meta_data_service.h"
+#include "meta/states/currency_state.h"
+#include "meta/states/inventory_state.h"
+#include "meta/states/store_state_holder.h"
+#include "meta/store/player_store.h"
+#include "net/meta/channels/channel_client_provider.h"
+#include "tests/support/meta/recorded_host.h"
+
+namespace Mechanic::Meta::Testing
+{
+
+// The services of one stay in the menus, without any screen: made, wired, refreshed and ended in the order of the
+// game. Their states and messages go into the host's record.
+class MetaServices final : public Lib::Engine::Receiver,
+                           private Mechanic::Inventory::IInventoryHandler,
+                           private Mechanic::Currency::ICurrencyHandler
+{
+public:
+    MetaServices(Api::IHttpClient& client, Lib::Net::Channel::ChannelClientProvider& channels, RecordedHost& host);
+    ~MetaServices() override;
+
+    OwnedState<States::InventoryState> InventoryState;
+    OwnedState<States::CurrencyState> CurrencyState;
+    App::Client::Meta::Scopes::StoreStateHolder StoreStates;
+
+    Mechanic::Profile::Impl::Client::PrivateMetaDataService PrivateMetaData;
+    Mechanic::Profile::Impl::Client::Entrypoint::PlayerProfile Profile;
+    Mechanic::Inventory::Impl::Client::PlayerInventoryService Inventory;
+    Mechanic::Currency::Impl::Client::PlayerCurrencyService Currency;
+    Mechanic::Store::Impl::Client::PlayerStore Store;
+    Mechanic::League::Client::PlayerLeagueManager Leagues;
+    Mechanic::BattlePass::BattlePassService BattlePass;
+    Mechanic::Leaderboard::LeaderboardService Leaderboard;
+    Mechanic::MicroLeague::MicroLeagueService MicroLeague;
+
+    void Invalidate();
+
+    // The seven states without which the menus don't open have arrived. The record says "ready" then.
+    bool IsReady() const { return _missingStates.empty(); }
+
+private:
+    void HandleState(const std::shared_ptr<Mechanic::Inventory::Model::MetaInventory>& inventory) override;
+    void HandleBoxes(const Mechanic::Inventory::Model::Boxes& boxes) override;
+    void HandleState(const Models::PlayerCurrencies& currencies) override;
+    void HandleLootpointCapState(const Models::LootpointCap& cap) override;
+    void HandleSoftCurrencyFee(std::int32_t fee) override;
+
+    void HearCommands();
+    void PurchaseAllLootBoxes(const Configs::LeagueConfig::League& league);
+    void RecordStates();
+    void RecordMessages();
+
+    template <class TMessage>
+    void On(std::function<void(const TMessage&)> handler);
+    template <class TState>
+    void RecordState(std::string name, const StateProperty<TState>& state);
+    template <class TMessage>
+    void RecordMessage(std::string name);
+
+    RecordedHost& _host;
+    std::set<std::string> _missingStates{"Profile",    "Inventory",   "Currency",   "League",
+                                         "BattlePass", "Leaderboard", "MicroLeague"};
+    Lib::Basis::Unsubscriber _unsubscriber;
+};
+
+}
