@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/loop/own_fibers.h"
 #include "net/meta/http/i_http_request_dispatcher.h"
 #include "net/meta/login/http_authorization_handler.h"
 #include "tests/support/meta/meta_services.h"
