@@ -3,6 +3,7 @@
 #include "bots/debugging/bot_debug_state.h"
 #include "bots/goals/bot_goal.h"
 #include "bots/goals/bot_utility_context.h"
+#include "config/forward.h"
 
 #include <unordered_map>
 
