@@ -1,0 +1,148 @@
+// The bars of the meta services, against a local meta server in this process.
+
+#include "bench/allocations.h"
+#include "bench/bar.h"
+#include "engine/base/process.h"
+#include "engine/loop/application.h"
+#include "net/meta/http/response_reading.h"
+#include "net/meta/protocol/inventory_api.h"
+#include "start_up.h"
+#include "tests/support/local_meta_server.h"
+#include "tests/support/meta/meta_player.h"
+
+#include <malloc.h>
+
+namespace
+{
+
+using namespace Lib::Engine;
+using namespace Mechanic::Meta;
+using Testing::MetaPlayer;
+
+struct SilentLog final : LogHandler
+{
+    void LogFormat(LogType, const ILogContext*, std::string_view, const std::vector<FormatArgument>&) override {}
+    void LogException(const std::exception_ptr&, const ILogContext*) override {}
+};
+
+void Settle(MetaPlayer& player)
+{
+    RunUntil([&] { return player.Services->IsReady() && player.IsIdle(); });
+}
+
+void ReplaceServices(MetaPlayer& player, int times)
+{
+    for (int i = 0; i < times; ++i)
+    {
+        player.StartServices();
+        Settle(player);
+        player.Host.Lines = {};
+    }
+}
+
+double RequestsOfConnectionUpdate(MetaPlayer& player)
+{
+    player.Host.Lines.clear();
+    player.Tokens->RaiseAuthorized();
+    Settle(player);
+    return double(std::ranges::count_if(player.Host.Lines, [](auto& line) { return line.starts_with("request "); }));
+}
+
+double HeapKilobytes()
+{
+    WaitForPostedWork(0.1);
+    RunFor(0.1);
+    return double(mallinfo2().uordblks) / 1024;
+}
+
+// The fewest of some stretches of a second: heartbeats, the server's among them, fall into the others.
+double AllocationsOfIdleFrames()
+{
+    std::size_t fewest = SIZE_MAX;
+    for (int stretch = 0; stretch < 6; ++stretch)
+    {
+        WaitForPostedWork(0.05);
+        RunFrame(0);
+        const auto before = ThreadAllocationCount;
+        for (int frame = 0; frame < 60; ++frame)
+            RunFrame(1.0 / 60);
+        fewest = std::min(fewest, ThreadAllocationCount - before);
+    }
+    return double(fewest);
+}
+
+// Services of their own, so that no record of the states is timed.
+class ViewedInventory
+{
+public:
+    ViewedInventory(Api::IHttpClient& client, std::uint32_t count) : _metaData(client), _service(client, _metaData, {})
+    {
+        std::string items;
+        _metaData.UpdateMetaData([&](auto& metaData) {
+            for (std::uint32_t id = 1; id <= count; ++id)
+            {
+                metaData.ViewedContent.EntityIds.push_back(id);
+                items +=
+                    Format(R"({0}{{"id":{1},"item":"studded_cap","level":2,"color":"red"}})", id > 1 ? "," : "", id);
+            }
+        });
+        _body = R"({"result":{"inventory":{"items":[)" + items + "]}}}";
+    }
+
+    void Receive()
+    {
+        _service.HandleServerEvent(
+            Lib::Net::Http::ReadResponse(std::make_shared<Calls::InventoryRequest>(), 200, _body));
+        if (!_service.IsValid())
+            throw InvalidOperationError("The inventory was not read.");
+    }
+
+private:
+    Mechanic::Profile::Impl::Client::PrivateMetaDataService _metaData;
+    Mechanic::Inventory::Impl::Client::PlayerInventoryService _service;
+    std::string _body;
+};
+
+double LargeInventoryAgainstSmall(Api::IHttpClient& client)
+{
+    ViewedInventory small(client, 200), large(client, 2000);
+    const auto [smallTime, largeTime] = FastestCalls(100, 1, [&] { small.Receive(); }, [&] { large.Receive(); });
+    return largeTime / smallTime;
+}
+
+}
+
+int main()
+{
+    StartProgram(0, nullptr);
+    SetStartupHooks(StartupStage::AfterFirstScene, {});
+    StartGameContent("content");
+    if (!LoadGameConfigs())
+        return 2;
+    EngineLog::SetHandler(std::make_shared<SilentLog>());
+
+    LocalMetaServer server("veteran");
+    std::string options[] = {"bench", "--metaIp", "127.0.0.1", "--metaPort", std::to_string(server.Port())};
+    char* arguments[std::size(options)];
+    std::ranges::transform(options, arguments, [](auto& option) { return option.data(); });
+    SetArguments(std::size(options), arguments);
+
+    MetaPlayer player("127.0.0.1", server.Port());
+    player.StartServices();
+    player.StartLogin(Guid::Parse("00000001-0000-4000-8000-000000000001"));
+    Settle(player);
+
+    const double firstRequests = RequestsOfConnectionUpdate(player);
+    ReplaceServices(player, 10);
+    const double earlyHeap = HeapKilobytes();
+    ReplaceServices(player, 90);
+
+    bool holds =
+        PrintBar("heap after 100 sets of services against 10", std::abs(HeapKilobytes() - earlyHeap), 64, "KB");
+    holds &= PrintBar("requests for a new token after them, more or fewer than at first",
+                      std::abs(RequestsOfConnectionUpdate(player) - firstRequests), 0);
+    holds &= PrintBar("allocations in 60 idle frames", AllocationsOfIdleFrames(), 0);
+    holds &= PrintBar("an inventory of 2,000 viewed items against 200", LargeInventoryAgainstSmall(*player.Client), 12,
+                      "times");
+    return holds ? 0 : 1;
+}

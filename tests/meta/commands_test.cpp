@@ -1,0 +1,265 @@
+#include "battle/foundation/model/level_up_calculator.h"
+#include "config/game_config/game_config.h"
+#include "meta/store/purchase_data_store.h"
+#include "tests/meta/services_test.h"
+#include "tests/support/meta/texts.h"
+
+namespace Mechanic::Meta::Testing
+{
+
+using Profile::Model::PrivateMetaData;
+using Profile::Model::TutorialScript;
+using Profile::Model::TutorialScriptState;
+using Group = RecordedHost::Group;
+
+TEST_F(ServicesTest, EachCommandSendsItsRequestsAndShowsItsResult)
+{
+    const struct
+    {
+        const char *Command, *Requests;
+        Texts Then;
+    } day[] = {
+        {"gender male", "", {"state Profile Veteran PlayerMale"}},
+        {"rename Olaf male", "AccountMetaDataUpdate", {"state Profile Olaf PlayerMale"}},
+        {"wear leather_cap", "EquipmentUpdate", {"leather_cap 1+0 worn"}},
+        {"select mage", "EquipmentUpdate", {"mage 2+500 worn"}},
+        {"train mage", "ClassLevelUp", {"mage 3+", "message LevelUpClassSuccess", "mage 3+", "state Currency"}},
+        {"improve leather_cap studded_cap", "ItemLevelUp", {"state Inventory", "state Currency"}},
+        {"dye leather_cap red", "ItemChangeColors Currency", {"red worn", "state Currency"}},
+        {"remodel leather_cap winged_helmet", "ItemChangeModels Currency", {"red as "}},
+        {"buy soft_500",
+         "ProductPurchase Currency",
+         {"purchasing soft_500", "purchasing nothing", "state Store [soft_500 x1]", "hard 4980"}},
+        {"buy soft_500", "ProductPurchase Currency", {"state Store [soft_500 x2]"}},
+        {"buy bronze_crate", "ProductPurchase Inventory Currency", {"crates [bronze_crate x1]"}},
+        {"open bronze_crate",
+         "OpenCrate Inventory Inventory ViewLootpoints",
+         {"message LootBoxPurchased bronze_crate [", "crates []"}},
+        {"offer starter_offer",
+         "OfferInfo OfferPurchase Inventory EquipmentUpdate",
+         {"purchasing starter_offer", "purchasing nothing", "state Offers [daily_offer", "message OfferPurchased",
+          "winged_helmet 1+0 worn]"}},
+        {"expire daily_offer", "", {"Expired"}},
+        {"league bronze_2", "LeagueReward", {"message LeagueRewardReceived bronze_2 50 Soft", "overall 760 taken 1"}},
+        {"league silver_1", "LeagueReward", {"message LeagueCrateRewardReceived silver_1 silver_crate"}},
+        {"leaderboard mage", "LeaderboardInfo", {"state Leaderboard 1 rows, place 1 with 210"}},
+        {"stage stage_1",
+         "BattlePassReceiveReward BattlePassView Inventory",
+         {"message BattlePassRewardReceived stage_1 [soft x100]", "request BattlePassView", "taken 1 available 5"}},
+        {"buy pass", "ProductPurchase Currency", {}},
+        {"claim slot_1", "BattlePassClaimTask", {}}, // not done: refused
+    };
+
+    LogIn();
+    for (auto& step : day)
+    {
+        const auto lines = Do(step.Command);
+        EXPECT_EQ(RequestsIn(lines), step.Requests) << step.Command;
+        EXPECT_TRUE(Holds(lines, step.Then)) << step.Command;
+    }
+
+    EXPECT_TRUE(Holds(Do("boxes"), {"message LootBoxPurchased", "loot 0"}));
+    EXPECT_TRUE(Holds(Do("claim slot_3"), {"slot_3 1/1 claimed"}));
+}
+
+TEST_F(ServicesTest, ThePreviewOfALevelUpIsWhatTheServerBooksAndTheFeeIsTakenLocally)
+{
+    LogIn();
+    auto item = [&](const char* id) { return *Owned().Items.GetByMetaUid(id); };
+    const std::vector components{item("studded_cap"), item("studded_jerkin"), item("winged_greaves")};
+    Do("wear leather_boots");
+    const auto preview = Inventory::Impl::Client::LevelUpCalculator().Calculate(item("leather_cap"), components, 0);
+    ASSERT_GT(preview.ItemLevel, 1);
+
+    Do("improve leather_cap studded_cap studded_jerkin winged_greaves");
+    EXPECT_EQ(item("leather_cap").Level, preview.ItemLevel);
+    EXPECT_EQ(item("leather_cap").Experience, preview.ItemExperience);
+    EXPECT_EQ(Services().CurrencyState->PlayerCurrencies.SoftCurrency, 100000 - preview.Fee);
+    Do("balances");
+    EXPECT_EQ(Services().CurrencyState->PlayerCurrencies.SoftCurrency, 100000 - preview.Fee);
+}
+
+TEST_F(ServicesTest, AfterEachKindOfFailedAnswerNothingWaitsAndTheNextCommandWorks)
+{
+    const std::pair<int, const char*> failures[] = {
+        {400, R"({"error":7,"error_message":"no"})"}, {401, "{}"}, {200, "<html>"}, {200, "{}"}};
+    const struct
+    {
+        const char *Command, *Request, *Then, *Next;
+    } cases[] = {
+        {"league bronze_2", "LeagueRewardRequest", "message LeagueRewardFailed bronze_2",
+         "message LeagueRewardReceived"},
+        {"wear leather_cap", "EquipmentUpdateRequest", "winged_helmet 2+0 worn", "leather_cap 1+0 worn"},
+        {"buy soft_500", "ProductPurchaseRequest", "purchasing nothing", "state Store"},
+        {"offer daily_offer", "OfferInfoRequest", "purchasing nothing", "message OfferPurchased"},
+        {"offer weekly_offer", "OfferPurchaseRequest", "purchasing nothing", "message OfferPurchased"},
+    };
+    Allow("has no result");
+    Allow("line 1");
+
+    LogIn();
+    for (auto& c : cases)
+    {
+        for (auto [status, body] : failures)
+        {
+            Forge(c.Request, status, body);
+            EXPECT_TRUE(Holds(Do(c.Command), {c.Request, c.Then})) << status << body;
+        }
+        EXPECT_TRUE(Holds(Do(c.Command), {c.Next}));
+    }
+
+    // a call that doesn't even leave
+    _player->Tokens->SetToken("", "", {}, {});
+    EXPECT_TRUE(Holds(Do("league bronze_3"), {"message LeagueRewardFailed bronze_3"}));
+    EXPECT_TRUE(Holds(Do("league bronze_3"), {"message LeagueRewardReceived"}));
+}
+
+TEST_F(ServicesTest, ASuccessWithoutAResultChangesNoStateAndOthersStillHearIt)
+{
+    struct LastListener final : Api::IResponseListener
+    {
+        int Heard = 0;
+        void HandleServerEvent(const std::shared_ptr<const Response>& event) override
+        {
+            Heard += RequestOf<Calls::InventoryRequest>(*event) || RequestOf<Calls::LeagueInfoRequest>(*event);
+        }
+        void HandleConnectionUpdate() override {}
+    } last;
+
+    LogIn();
+    _player->Client->AddListener(last);
+    for (auto* name : {"Inventory", "Currency", "ViewLootpoints", "OfferList", "LeagueInfo", "PrivateMetaData",
+                       "BattlePassView", "MicroLeagueView", "LeaderboardInfo"})
+        Forge(name + std::string("Request"), 200, "{}");
+
+    for (auto& line : Do("refresh"))
+        for (auto* state : {"Inventory", "Currency", "Offers", "League", "BattlePass", "Leaderboard"})
+            EXPECT_FALSE(line.starts_with(Format("state {0} ", state))) << line;
+    EXPECT_EQ(last.Heard, 2);
+    EXPECT_TRUE(WasLogged("has no result"));
+}
+
+TEST_F(ServicesTest, ARefusedPurchaseIsShownAndASecondLeagueRewardWaitsItsTurn)
+{
+    LogIn();
+    const auto offer = Services().StoreStates.OffersState().Value()->Offers.GetOffers().front();
+    EXPECT_TRUE(Store::Storage::KeystashPurchaseDataStore().IsOfferDataStored(*offer));
+    Forge("OfferPurchaseRequest", 400, R"({"error":1})");
+    EXPECT_TRUE(Holds(Do("offer " + offer->Sku), {"host message {{message.popup.purchase_failed.title}}"}));
+    EXPECT_EQ(offer->Status, Store::Model::OfferStatus::Error);
+
+    EXPECT_EQ(RequestsIn(Do("buy moon")), "");
+    EXPECT_TRUE(WasLogged("Cant find product config for product id: moon"));
+
+    RunCommand(Services(), "league bronze_2");
+    EXPECT_EQ(RequestsIn(Do("league bronze_3")), "LeagueReward");
+    EXPECT_TRUE(WasLogged("Can't perform league reward request for bronze_3, another reward is in progress!"));
+}
+
+TEST_F(ServicesTest, WhatThisBuildCannotReadIsLeftOutAndTheRestArrives)
+{
+    LogIn();
+    Forge("OfferListRequest", 200, R"({"result":[
+        {"uuid":"00000000-0000-4000-8000-000000000001","sku":"daily_offer","expire_at":"soon"},
+        {"uuid":"00000000-0000-4000-8000-000000000002","sku":"starter_offer","expire_at":"2024-01-04T10:00:00Z"},
+        {"uuid":"00000000-0000-4000-8000-000000000002","sku":"twice","expire_at":"2030-01-01T00:00:00Z"},
+        {"uuid":"00000000-0000-4000-8000-000000000003","sku":"moon","expire_at":"2030-01-01T00:00:00Z"}]})");
+    Forge("InventoryRequest", 200, R"({"result":{
+        "equipment":{"head":{"id":1,"item":"moon_hat"},"body":{"id":2,"item":"leather_jerkin"}},
+        "inventory":{"items":[{"id":1,"item":"moon_hat"},{"id":2,"item":"leather_jerkin","level":1}]}}})");
+    Forge("BattlePassViewRequest", 200, R"({"result":{"season":"season_1","tasks":[
+        {"name":"moon","slot":"slot_1"},{"name":"frags_15","slot":"moon"},{"name":"frags_15","slot":"slot_5","goal":15}]}})");
+
+    const auto lines = Do("refresh");
+    EXPECT_TRUE(Holds(lines, {"state Offers [starter_offer USD 2.99 Expired, moon  New]"}));
+    EXPECT_TRUE(Holds(lines, {"items [leather_jerkin 1+0 worn]"}));
+    EXPECT_TRUE(Holds(lines, {"tasks [slot_5 0/15]"}));
+    EXPECT_FALSE(Holds(lines, {"StorePricesUpdate"}));
+    for (auto* text : {"Skipped offer", "Equipped entity 1 is unknown", "Cannot find Task by MetaUid: moon !",
+                       "Cannot find Task Slot by MetaUid: moon !"})
+        EXPECT_TRUE(WasLogged(text)) << text;
+}
+
+TEST_F(ServicesTest, AProfileWithoutANameIsRepairedOnce)
+{
+    LogIn();
+    for (auto* expected : {"AccountInfo AccountMetaDataUpdate", "AccountInfo"})
+    {
+        Forge("AccountInfoRequest", 200, R"({"result":{"register_status":"completed","metadata":{"name":" "}}})");
+        Publish(Profile::Messages::RequestPlayerProfileMessage());
+        EXPECT_EQ(RequestsIn(Settle()), expected);
+        EXPECT_TRUE(Services().Profile.StateProperty().Value()->Profile->IsValid());
+    }
+}
+
+TEST_F(ServicesTest, ChangesOfThePrivateDataLeaveTogetherAndSurviveTheAnswerToAnEarlierWrite)
+{
+    LogIn();
+    Do("view cloth_hood");
+    RunFor(1);
+    Do("view cloth_shirt");
+    RunFor(0.9);
+    EXPECT_EQ(RequestsIn(Host().Lines), "");
+    while (_player->IsIdle())
+        RunFrame(0.02);
+
+    // while the write is under way
+    EXPECT_TRUE(Holds(Do("view leather_cap"), {"request PrivateMetaDataUpdate", "leather_cap 1+0 viewed"}));
+    RunFor(2.1);
+    EXPECT_EQ(RequestsIn(Settle()), "PrivateMetaDataUpdate");
+
+    Do("view leather_cap");
+    RunFor(2.1);
+    EXPECT_EQ(RequestsIn(Settle()), "");
+
+    _player->StartServices();
+    Settle();
+    for (auto* id : {"cloth_hood", "cloth_shirt", "leather_cap", "leather_boots"})
+        EXPECT_EQ(Owned().Items.GetByMetaUid(id)->IsViewed, id != std::string("leather_boots")) << id;
+}
+
+TEST_F(ServicesTest, DisposedServicesHearNothing)
+{
+    LogIn();
+    Do("view cloth_hood");
+    for (auto* service : std::initializer_list<Disposable*>{&Services().PrivateMetaData, &Services().Leaderboard,
+                                                            &Services().Inventory, &Services().BattlePass})
+        service->Dispose();
+
+    RunFor(2.1);
+    RunCommand(Services(), "leaderboard");
+    _player->Tokens->RaiseAuthorized();
+    const auto requests = RequestsIn(Settle());
+    EXPECT_TRUE(requests.contains("Currency"));
+    for (auto* name : {"PrivateMetaData", "Leaderboard", "Inventory", "BattlePass"})
+        EXPECT_FALSE(requests.contains(name)) << requests;
+}
+
+TEST_F(ServicesTest, ThePassRemindsOfItsEndOncePerLapAndOfWhatIsUnclaimedWhenThePlayerLeaves)
+{
+    using Times = std::vector<DateTime>;
+    auto day = [](int month, int number) { return DateTime(2024, month, number, TimeKind::Utc).ToLocal(); };
+
+    LogIn();
+    EXPECT_EQ(Host().Scheduled[Group::BattlePassSeasonEnd], (Times{day(1, 28), day(1, 29)}));
+
+    Host().Scheduled.clear();
+    Host().Scheduled[Group::BattlePassUnclaimedTasks] = {Morning};
+    Do("refresh");
+    Host().BeforeOutOfFocus.Raise();
+    EXPECT_EQ(Host().Scheduled, (std::map<Group, Times>{
+                                    {Group::BattlePassUnclaimedRewards, {Morning.ToLocal() + TimeSpan::FromHours(3)}},
+                                    {Group::BattlePassTasksUpdated, {day(1, 5)}},
+                                }));
+
+    SetNow(Morning + TimeSpan::FromDays(28));
+    Do("refresh");
+    EXPECT_EQ(Host().Scheduled[Group::BattlePassSeasonEnd], (Times{day(2, 25), day(2, 26)}));
+    EXPECT_FALSE(Services().BattlePass.State().Value()->PreviousSeasonLoot.empty());
+    Do("refresh");
+    EXPECT_FALSE(Services().BattlePass.State().Value()->PreviousSeasonLoot.empty());
+    Publish(BattlePass::Messages::PreviousSeasonLootShownMessage());
+    EXPECT_TRUE(Services().BattlePass.State().Value()->PreviousSeasonLoot.empty());
+}
+
+}
