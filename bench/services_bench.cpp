@@ -2,7 +2,6 @@
 
 #include "bench/allocations.h"
 #include "bench/bar.h"
-#include "engine/base/process.h"
 #include "engine/loop/application.h"
 #include "net/meta/http/response_reading.h"
 #include "net/meta/protocol/inventory_api.h"
@@ -122,12 +121,8 @@ int main()
     EngineLog::SetHandler(std::make_shared<SilentLog>());
 
     LocalMetaServer server("veteran");
-    std::string options[] = {"bench", "--metaIp", "127.0.0.1", "--metaPort", std::to_string(server.Port())};
-    char* arguments[std::size(options)];
-    std::ranges::transform(options, arguments, [](auto& option) { return option.data(); });
-    SetArguments(std::size(options), arguments);
-
-    MetaPlayer player("127.0.0.1", server.Port());
+    MetaPlayer::UseLocalServer(server.Port());
+    MetaPlayer player;
     player.StartServices();
     player.StartLogin(Guid::Parse("00000001-0000-4000-8000-000000000001"));
     Settle(player);

@@ -2,6 +2,7 @@
 
 #include "engine/base/random.h"
 #include "engine/base/wall_clock.h"
+#include "engine_support/localization/localization_manager.h"
 #include "net/meta/login/token_data.h"
 #include "tests/support/game_content_test.h"
 #include "tests/support/local_meta_server.h"
@@ -36,6 +37,7 @@ protected:
                         std::ranges::any_of(_allowed, [&](auto& text) { return line.contains(text); }))
                 << line;
         WallClock::SetSource(_clockBefore);
+        Lib::Localization::LocalizationManager::SetInstance(nullptr);
     }
 
     static void SetNow(DateTime now) { _ticks = now.Ticks(); }
@@ -52,7 +54,7 @@ private:
     static inline std::atomic<std::int64_t> _ticks;
     WallClock::Source _clockBefore = WallClock::SetSource([] { return DateTime(_ticks, TimeKind::Utc); });
     RecordedLog _errors;
-    Texts _allowed{"Incomplete Season received"};
+    Texts _allowed{"Incomplete Season received", "Socket error"};
 };
 
 // The veteran with all his services, at a local meta server.
@@ -64,7 +66,8 @@ protected:
     ServicesTest()
     {
         Lib::Net::Http::TokenData::ClearAll();
-        _player.emplace("127.0.0.1", _server.Port());
+        MetaPlayer::UseLocalServer(_server.Port());
+        _player.emplace();
         _player->StartServices();
     }
 

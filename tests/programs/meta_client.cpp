@@ -220,8 +220,7 @@ private:
         _printed.push_back(line);
     }
 
-    Mechanic::Meta::Testing::MetaPlayer _meta{AppSettings::GetMetaServerCredentials().Address,
-                                              AppSettings::GetMetaServerCredentials().Port};
+    Mechanic::Meta::Testing::MetaPlayer _meta;
     bool _hasLoggedIn = false;
 
     std::shared_ptr<const HttpRequestBase> _awaited;

@@ -1,7 +1,12 @@
 #include "tests/support/meta/meta_player.h"
 
 #include "config/ab/ab_config_context.h"
+#include "config/app_settings/app_settings.h"
+#include "engine/assets/content_list.h"
+#include "engine/base/process.h"
 #include "engine/loop/waits.h"
+#include "engine_support/localization/localization_config.h"
+#include "engine_support/localization/localization_manager.h"
 #include "net/meta/http/http_client.h"
 #include "net/meta/http/response_reading.h"
 #include "net/meta/login/token_data.h"
@@ -51,11 +56,31 @@ void WatchedDispatcher::Deliver(const Request& request, const std::shared_ptr<co
     OnResponseReceived.Raise(request, response);
 }
 
-MetaPlayer::MetaPlayer(const std::string& address, std::uint32_t port)
-    : Tokens(std::make_shared<AuthorizationTokenHolder>())
+void MetaPlayer::UseLocalServer(std::uint16_t port)
 {
+    std::string words[] = {"player", "--metaIp", "127.0.0.1", "--metaPort", std::to_string(port)};
+    char* arguments[std::size(words)];
+    std::ranges::transform(words, arguments, [](auto& word) { return word.data(); });
+    SetArguments(std::size(words), arguments);
+}
+
+// for the texts of notifications
+static void LoadLanguages()
+{
+    auto& localization = Lib::Localization::LocalizationManager::Instance();
+    if (localization.IsReady())
+        return;
+
+    auto languages = Catalogue::Load<Lib::Localization::LocalizationConfig>("LocalizationConfig");
+    languages.WaitForCompletion();
+    localization.SetConfig(*languages.Result());
+}
+
+MetaPlayer::MetaPlayer() : Tokens(std::make_shared<AuthorizationTokenHolder>())
+{
+    const auto server = App::Settings::AppSettings::GetMetaServerCredentials();
     auto dispatcher = std::make_unique<WatchedDispatcher>(
-        Api::Protocol::Http::MetaClientFactory::CreateDispatcherBySettings(address, port), Host);
+        Api::Protocol::Http::MetaClientFactory::CreateDispatcherBySettings(server.Address, server.Port), Host);
     Dispatcher = dispatcher.get();
     Client = std::make_shared<Api::HttpClient>(std::move(dispatcher), Tokens);
     Channels.WarmUpChannelClient();
@@ -63,6 +88,7 @@ MetaPlayer::MetaPlayer(const std::string& address, std::uint32_t port)
 
 void MetaPlayer::StartServices()
 {
+    LoadLanguages();
     Services = nullptr;
     Services = std::make_unique<MetaServices>(*Client, Channels, Host);
     if (IsLoggedIn())

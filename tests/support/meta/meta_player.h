@@ -44,7 +44,11 @@ private:
 class MetaPlayer : public Lib::Engine::Receiver
 {
 public:
-    MetaPlayer(const std::string& address, std::uint32_t port);
+    // at the meta server of the settings
+    MetaPlayer();
+
+    // lets the settings name a server on this machine
+    static void UseLocalServer(std::uint16_t port);
 
     RecordedHost Host;
     const std::shared_ptr<Lib::Net::Http::AuthorizationTokenHolder> Tokens;
