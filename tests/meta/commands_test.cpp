@@ -39,7 +39,7 @@ TEST_F(ServicesTest, EachCommandSendsItsRequestsAndShowsItsResult)
          "OfferInfo OfferPurchase Inventory EquipmentUpdate",
          {"purchasing starter_offer", "purchasing nothing", "state Offers [daily_offer", "message OfferPurchased",
           "winged_helmet 1+0 worn]"}},
-        {"expire daily_offer", "", {"Expired"}},
+        {"expire daily_offer", "", {"daily_offer <sprite name=Hard> 40 Expired"}},
         {"league bronze_2", "LeagueReward", {"message LeagueRewardReceived bronze_2 50 Soft", "overall 760 taken 1"}},
         {"league silver_1", "LeagueReward", {"message LeagueCrateRewardReceived silver_1 silver_crate"}},
         {"leaderboard mage", "LeaderboardInfo", {"state Leaderboard 1 rows, place 1 with 210"}},

@@ -22,6 +22,15 @@ static Offer::TemplateParams ToTemplateParams(const OfferData::TemplateParams& d
     return params;
 }
 
+// The icons of the game's own currencies have their names.
+static std::string PriceOf(const Meta::Configs::StoreProductConfig& product)
+{
+    auto& price = product.Price;
+    if (price.CurrencyType == CurrencyType::Hard || price.CurrencyType == CurrencyType::Soft)
+        return Format("<sprite name={0}> {1}", price.CurrencyType, price.Amount);
+    return product.GetLocalizedPrice();
+}
+
 Offer::Offer(const OfferData& data)
     : Discount(data.Discount),
       Sku(data.Sku),
@@ -33,7 +42,7 @@ Offer::Offer(const OfferData& data)
 {
     SetExpireAt(Lib::Basis::RFC3339DateTime::Parse(data.ExpireAt));
     if (auto* product = Meta::CurrentConfig().StoreConfig->GetByMetaUid(Sku))
-        Price = product->GetLocalizedPrice();
+        Price = PriceOf(*product);
 }
 
 void Offer::SetExpireAt(DateTimeOffset expireAt)
