@@ -1,9 +1,16 @@
 #include "ui/register_types.h"
 
 #include "ui/animated/show_animations.h"
+#include "ui/content_checks.h"
+#include "ui/effects/ui_scale_animation.h"
+#include "ui/modals/auto_hide_info_popup_view.h"
+#include "ui/modals/debug_connect_modal_view.h"
+#include "ui/modals/loading_screen_view.h"
+#include "ui/modals/message_views.h"
 #include "ui/modals/modal_view.h"
 #include "ui/navigation/go_back_event_trigger.h"
 #include "ui/navigation/go_back_targets.h"
+#include "ui/notifications/megacrate_update_notification_view.h"
 #include "ui/routing/route_activators.h"
 #include "ui/routing/ui_route_view_controller.h"
 #include "ui/views/register_types.h"
@@ -43,6 +50,17 @@ static void RegisterWindowTypes(TypeTable& types)
     types.Add<ModalView>();
     types.Add<StaticModalSetting>();
     types.Add<ShowModalBehaviour>();
+
+    types.Add<AFadingView>();
+    types.Add<SimpleModalView>();
+    types.Add<InformPopupModalView>();
+    types.Add<AutoHideInfoPopupView>();
+    types.Add<CounterPopupModalView>();
+    types.Add<LegalPopupModalView>();
+    types.Add<LoadingScreenView>();
+    types.Add<DebugConnectModalView>();
+    types.Add<NonBlockingNotifications::NonBlockingNotificationManager>();
+    types.Add<MegacrateUpdateNotificationView>();
 }
 
 static void RegisterRoutingTypes(TypeTable& types)
@@ -64,7 +82,10 @@ void RegisterUiFrameworkTypes(TypeTable& types)
     RegisterNavigationTypes(types);
     RegisterWindowTypes(types);
     RegisterRoutingTypes(types);
+    types.Add<UIScaleAnimation::State>();
+    types.Add<UIScaleAnimation>();
     RegisterViewTypes(types);
+    AddFrameworkChecks();
 }
 
 }

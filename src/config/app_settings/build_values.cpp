@@ -7,6 +7,8 @@ constinit const char* const BuildValues::MetaServer = META_SERVER;
 constinit const char* const BuildValues::DeveloperMetaServer = DEVELOPER_META_SERVER;
 constinit const char* const BuildValues::ClientErrorReports = CLIENT_ERROR_REPORTS;
 constinit const char* const BuildValues::ServerErrorReports = SERVER_ERROR_REPORTS;
+constinit const char* const BuildValues::PrivacyPage = PRIVACY_PAGE;
+constinit const char* const BuildValues::StorePage = STORE_PAGE;
 constinit const char* const BuildValues::BuildTag = BUILD_TAG;
 constinit const char* const BuildValues::Version = PROJECT_VERSION;
 

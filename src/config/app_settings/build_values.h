@@ -10,6 +10,8 @@ struct BuildValues
     static const char* const DeveloperMetaServer;
     static const char* const ClientErrorReports;
     static const char* const ServerErrorReports;
+    static const char* const PrivacyPage; // while one of these two is empty, its button is hidden
+    static const char* const StorePage;
     static const char* const BuildTag;
     static const char* const Version; // "1.2.3"
 };

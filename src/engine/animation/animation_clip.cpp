@@ -52,7 +52,7 @@ void ClipTrack::Describe(TypeBuilder<ClipTrack>& type)
 
 void ClipEvent::Describe(TypeBuilder<ClipEvent>& type)
 {
-    type.Define({FIELD(Time), FIELD(Operation), FIELD(Argument)});
+    type.Define({FIELD(Time), FIELD(Operation), FIELD(Argument), FIELD(Number)});
 }
 
 void AnimationClip::Describe(TypeBuilder<AnimationClip>& type)

@@ -55,6 +55,7 @@ struct ClipEvent
     float Time = 0;
     std::string Operation;
     Ref<Object> Argument;
+    int Number = 0; // for an operation that takes one
 
     static void Describe(TypeBuilder<ClipEvent>& type);
 };

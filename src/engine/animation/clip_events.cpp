@@ -27,6 +27,8 @@ void Send(Component& receiver, const ClipEvent& event, float weight)
         return;
     if (operation->Argument() == TypePointer<Ref<SceneNode>>)
         operation->Call(Passed(event.Argument.As<SceneNode>()));
+    else if (operation->Argument() == TypePointer<int>)
+        operation->Call(Passed(event.Number));
     else
         operation->Call(Passed(AnimationEvent{event.Argument, weight}));
 }

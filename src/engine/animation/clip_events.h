@@ -11,7 +11,7 @@ class SceneNode;
 class StateMachine;
 struct ClipEvent;
 
-// The operation that a clip's event names may take this, a Ref<SceneNode>, or nothing.
+// The operation that a clip's event names may take this, a Ref<SceneNode>, an int, or nothing.
 struct AnimationEvent
 {
     Ref<Object> Argument;

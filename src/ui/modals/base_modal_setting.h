@@ -1,6 +1,7 @@
 #pragma once
 
 #include "config/resources/resource_provider.h"
+#include "engine/base/checked.h"
 #include "engine_support/pooling/object_pool.h"
 #include "ui/modals/modal_manager.h"
 #include "ui/navigation/i_go_back_event_target.h"

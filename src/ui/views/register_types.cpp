@@ -2,12 +2,16 @@
 
 #include "engine/describe/type_table.h"
 #include "engine/render/sprite.h"
-#include "ui/views/initializable_ref.h"
+#include "ui/lists/dynamic_list_view.h"
+#include "ui/views/bool_views.h"
+#include "ui/views/int_views.h"
+#include "ui/views/text_views.h"
+#include "ui/views/value_views.h"
 
 namespace Lib::Engine::UI
 {
 
-void RegisterViewTypes(TypeTable& types)
+static void RegisterReferences(TypeTable& types)
 {
     types.Add<AInitializableRef>();
     types.Add<StringInitializableRef>();
@@ -23,6 +27,49 @@ void RegisterViewTypes(TypeTable& types)
     types.Add<ActionFloatInitializableRef>();
     types.Add<ActionBoolInitializableRef>();
     types.Add<ActionStringInitializableRef>();
+}
+
+void RegisterViewTypes(TypeTable& types)
+{
+    using namespace View;
+    RegisterReferences(types);
+
+    types.Add<StringToGwvTextView::Mode>();
+    types.Add<StringToGwvTextView>();
+    types.Add<BoolToGwvTextSelectorView>();
+    types.Add<IntToGwvTextView>();
+    types.Add<FloatToGwvTextView>();
+    types.Add<IntToLocalizedTextView>();
+    types.Add<Localization::Helper::TimeUnit>();
+    types.Add<TimeLeftToStringView>();
+
+    types.Add<BoolToCanvasGroupAlphaView>();
+    types.Add<BoolToColorConvertor>();
+    types.Add<BoolToSceneNodeActiveView>();
+    types.Add<BoolToSceneNodeSwitcherView>();
+    types.Add<BoolToGraphicColorView>();
+    types.Add<BoolToImageSpriteView>();
+    types.Add<BoolToSelectableInteractableView>();
+    types.Add<BoolToInteractibleView>();
+    types.Add<BoolToSizeView>();
+    types.Add<BoolToUIGradientColorsView>();
+    types.Add<BoolToUIScaleAnimationView>();
+
+    types.Add<FixedProgressBar>();
+    types.Add<IntToBoolViewSelector::OperationEnum>();
+    types.Add<IntToBoolViewSelector>();
+    types.Add<IntToSceneNodesActiveView::Item>();
+    types.Add<IntToSceneNodesActiveView>();
+    types.Add<IntToImageSpriteSelectorView>();
+
+    types.Add<ColorToGraphicColorView>();
+    types.Add<SpriteToImageView>();
+    types.Add<FloatToFillView>();
+    types.Add<FloatToSliderValueView>();
+    types.Add<ActionToButtonClickView>();
+    types.Add<ActionFloatToSliderValueChangedView>();
+
+    types.Add<DynamicListView>();
 }
 
 }

@@ -22,6 +22,7 @@
 #include "start_up.h"
 #include "tests/programs/player/player.h"
 #include "tests/programs/player/servers.h"
+#include "tests/support/sample_game/sample_content.h"
 #include "tests/support/shown_screen.h"
 
 #include <mutex>
@@ -164,7 +165,7 @@ void Client::StartProgram()
         Catalogue::TimePerFrame = std::chrono::steady_clock::duration::max();
         Random::Reseed(1);
     }
-    StartGameContent();
+    Sample::StartContentWithSamples();
     _isRunning = true;
 }
 

@@ -29,6 +29,15 @@ bool CanvasGroup::AllowsInteraction(const SceneNode& node)
     return allows;
 }
 
+bool CanvasGroup::GreysControls(const SceneNode& node)
+{
+    bool greys = false;
+    for (auto* at = &node; at && !greys; at = at->Parent().Get())
+        ForEachEnabled<CanvasGroup>(
+            *at, [&](CanvasGroup& group) { greys |= !group._isInteractable && group._greysControls; });
+    return greys;
+}
+
 void CanvasGroup::TellListeners()
 {
     const bool forbids = IsOn() && !_isInteractable;
@@ -42,6 +51,7 @@ void CanvasGroup::Describe(TypeBuilder<CanvasGroup>& type)
         FIELD(_alpha, .Json = "Alpha"),
         FIELD(_isInteractable, .Json = "IsInteractable"),
         FIELD(_blocksHits, .Json = "BlocksHits"),
+        FIELD(_greysControls, .Json = "GreysControls"),
     });
     type.Operations({OPERATION(SetAlpha), OPERATION(SetInteractable), OPERATION(SetBlocksHits)});
     type.AfterLoad<&CanvasGroup::TellListeners>();

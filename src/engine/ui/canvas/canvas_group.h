@@ -35,6 +35,9 @@ public:
     // No enabled group on the node or above it forbids it.
     static bool AllowsInteraction(const SceneNode& node);
 
+    // One that forbids it also has controls look disabled. Not so one that only holds input back while it fades.
+    static bool GreysControls(const SceneNode& node);
+
     static void Describe(TypeBuilder<CanvasGroup>& type);
 
 private:
@@ -45,6 +48,7 @@ private:
     float _alpha = 1;
     bool _isInteractable = true;
     bool _blocksHits = true;
+    bool _greysControls = true;
     bool _forbids = false; // as the listeners know it
 };
 

@@ -108,8 +108,11 @@ void Selectable::FollowInteraction()
 
 void Selectable::ShowState(bool instant)
 {
-    if (IsOn())
-        DoStateTransition(State(), instant);
+    if (!IsOn())
+        return;
+    const auto state = State();
+    const bool keepsLook = state == SelectionState::Disabled && _isInteractable && !CanvasGroup::GreysControls(Node());
+    DoStateTransition(keepsLook ? SelectionState::Normal : state, instant);
 }
 
 void Selectable::DoStateTransition(SelectionState state, bool instant)

@@ -1,6 +1,7 @@
 #include "tools/art/clip/clip.h"
 
 #include "engine/assets/value_writer.h"
+#include "engine/base/text.h"
 
 using namespace Lib::Engine;
 
@@ -11,9 +12,14 @@ void GiveClip(SourceFile& source, const Clip& clip)
 {
     JsonValue::Array events;
     for (auto& event : clip.Events)
-        events.push_back(JsonValue::Object{{"Time", event.Time},
-                                           {"Operation", event.Operation},
-                                           {"Argument", event.Argument.empty() ? JsonValue() : event.Argument}});
+    {
+        const auto number = TryParseInt<int>(event.Argument);
+        events.push_back(
+            JsonValue::Object{{"Time", event.Time},
+                              {"Operation", event.Operation},
+                              {"Argument", number || event.Argument.empty() ? JsonValue() : event.Argument},
+                              {"Number", number.value_or(0)}});
+    }
 
     auto tracks = ValueWriter(Defaults::LeaveOut).Write(&clip.Tracks, *TypePointer<std::vector<ClipTrack>>);
     source.Give(source.Address() + "/" + clip.Name, ContentKind::Asset,

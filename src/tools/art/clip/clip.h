@@ -13,7 +13,7 @@ struct Clip
     {
         float Time;
         std::string Operation;
-        std::string Argument; // an address, or empty
+        std::string Argument; // an address, a whole number, or empty
     };
 
     std::string Name;

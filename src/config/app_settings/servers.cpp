@@ -1,11 +1,11 @@
-#include "app/servers.h"
+#include "config/app_settings/servers.h"
 
 namespace App
 {
 
 std::vector<Servers::MetaServer> Servers::MetaServers()
 {
-    const std::string host = Settings::BuildValues::DeveloperMetaServer;
+    const std::string host = DEV_IP_EX();
 
     std::vector<MetaServer> servers;
     for (auto port : {DEV_META_PORT, DEBUG_META_PORT, TEST_META_PORT, TEST_META2_PORT, TEST_META3_PORT, TEST_META4_PORT,

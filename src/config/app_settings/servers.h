@@ -28,7 +28,9 @@ struct Servers
 
     static constexpr const char* LOCAL_ZERO = "0.0.0.0";
     static constexpr const char* LOCAL = "127.0.0.1";
+    static constexpr const char* LOCAL_IP_EX = LOCAL;
 
+    static const char* DEV_IP_EX() { return Settings::BuildValues::DeveloperMetaServer; }
     static const char* GetMetaIpByRelease() { return Settings::BuildValues::MetaServer; }
 
     struct MetaServer

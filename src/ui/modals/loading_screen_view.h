@@ -1,0 +1,76 @@
+#pragma once
+
+#include "engine/scene/scene_behaviour.h"
+#include "ui/i_scene_load_progress.h"
+
+#include <memory>
+
+namespace Lib::Engine
+{
+
+class Canvas;
+class CanvasGroup;
+class Slider;
+
+}
+
+namespace Lib::Engine::UI::AnimatedElements
+{
+
+class AnimatedShowing;
+
+}
+
+namespace Lib::Engine::UI::ModalWindows
+{
+
+// Covers a change of scenes: it fades in, lets the new ones become active behind it, and fades out when they are
+// loaded, the host has something to show and the version is accepted. It is no window, and waits for none.
+class LoadingScreenView final : public SceneBehaviour
+{
+public:
+    static constexpr const char* BLUEPRINT_NAME = "LoadingScreenView";
+
+    enum class OldVersionStates : std::int32_t
+    {
+        Wait = 0,
+        OldVersion = 1,
+        Success = 2
+    };
+
+    // in place of the one that is shown
+    static void Show(std::shared_ptr<Lib::Scene::ISceneLoadProgress> loadProgress);
+    static bool IsShown();
+
+    // It holds for later loading screens too. While none is shown it is ignored.
+    static void SetOldVersionState(OldVersionStates state);
+
+    void OnOldVersionButtonClick();
+
+    static void Describe(TypeBuilder<LoadingScreenView>& type);
+
+private:
+    void OnUpdate() override;
+    void Begin(std::shared_ptr<Lib::Scene::ISceneLoadProgress> loadProgress);
+    float ChangeAlpha(float direction);
+    void Hide();
+
+    Ref<Canvas> _canvas;
+    Ref<CanvasGroup> _canvasAlpha;
+    Ref<Slider> _progressBar;
+    Ref<AnimatedElements::AnimatedShowing> _oldVersionPopup;
+    Ref<SceneNode> _updateButton; // hidden in a build without a page in a store
+
+    // With virtual loading it stays for at least so many seconds, counted over all showings.
+    bool _enableVirtualLoading = false;
+    float _virtualLoadingTimer = 5;
+    float _fadingAnimationSpeed = 2; // alpha per second
+
+    float _vltTimer = 0;
+    std::shared_ptr<Lib::Scene::ISceneLoadProgress> _loadProgress;
+
+    static inline Ref<LoadingScreenView> _currentView;
+    static inline OldVersionStates _oldVersionState = OldVersionStates::Wait;
+};
+
+}
