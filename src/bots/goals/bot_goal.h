@@ -6,13 +6,12 @@ namespace Mechanic::Battle::Impl::Server::Bots
 {
 
 class BotCompoundTask;
-class IBotConsideration;
 
 // Something that a bot may strive for: how much it is worth now, and how it is done.
 class BotGoal final : public Shared::Configs::ABotGoal
 {
 public:
-    IBotConsideration* Consideration = nullptr;
+    std::unique_ptr<IBotConsideration> Consideration;
     BotCompoundTask* RootTask = nullptr;
 
     static void Describe(Lib::Engine::TypeBuilder<BotGoal>& type);

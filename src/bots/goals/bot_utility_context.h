@@ -9,12 +9,12 @@
 namespace Mechanic::Battle::Impl::Server::Bots
 {
 
-class IBotConsideration;
+class ABotConsideration;
 
 // Also remembers what has been calculated for this bot.
 struct BotUtilityContext : BotContext
 {
-    std::vector<std::pair<const IBotConsideration*, NormalizedUtility>> CurrentFrameConsiderationsUtility;
+    std::vector<std::pair<const ABotConsideration*, NormalizedUtility>> CurrentFrameConsiderationsUtility;
 
     void SetupForBot(Entity bot, const BotBlackboard& blackboard, BotWorldState& worldState)
     {

@@ -5,6 +5,12 @@
 #include "config/bots/bot_preferences.h"
 #include "engine/describe/type_builder.h"
 
+void Mechanic::Battle::Impl::Server::Bots::IBotConsideration::Describe(
+    Lib::Engine::TypeBuilder<IBotConsideration>& type)
+{
+    type.Define({});
+}
+
 namespace Mechanic::Battle::Impl::Shared::Configs
 {
 
@@ -35,7 +41,6 @@ void BotPreferences::Describe(TypeBuilder<BotPreferences>& type)
 }
 
 void ABotGoal::Describe(TypeBuilder<ABotGoal>& type) { type.Define<Asset>({}); }
-void ABotGroupConsideration::Describe(TypeBuilder<ABotGroupConsideration>& type) { type.Define<Asset>({}); }
 
 void BotGoalsGroup::Describe(TypeBuilder<BotGoalsGroup>& type)
 {

@@ -1,8 +1,10 @@
 #pragma once
 
+#include "config/bots/i_bot_consideration.h"
 #include "engine/assets/asset.h"
 
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -11,7 +13,7 @@ namespace Mechanic::Battle::Impl::Shared::Configs
 
 class BotPreferences;
 
-// Goals and considerations stand with the bots' minds, which configs don't know.
+// Goals stand with the bots' minds, which configs don't know.
 class ABotGoal : public Lib::Engine::Asset
 {
 public:
@@ -21,20 +23,11 @@ protected:
     ABotGoal() = default;
 };
 
-class ABotGroupConsideration : public Lib::Engine::Asset
-{
-public:
-    static void Describe(Lib::Engine::TypeBuilder<ABotGroupConsideration>& type);
-
-protected:
-    ABotGroupConsideration() = default;
-};
-
 struct BotGoalsGroup
 {
     std::string Name; // for authors
     // While it yields 0 the group is passed over. There need be none.
-    ABotGroupConsideration* EnableGroupConsideration = nullptr;
+    std::unique_ptr<Server::Bots::IBotConsideration> EnableGroupConsideration;
     std::vector<ABotGoal*> Goals;
 
     static void Describe(Lib::Engine::TypeBuilder<BotGoalsGroup>& type);

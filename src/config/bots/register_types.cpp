@@ -17,7 +17,7 @@ void RegisterBotsConfigs(Lib::Engine::TypeTable& types)
     types.Add<EquipmentLevels>();
     types.Add<BotPreferences>();
     types.Add<ABotGoal>();
-    types.Add<ABotGroupConsideration>();
+    types.Add<Battle::Impl::Server::Bots::IBotConsideration>();
     types.Add<BotGoalsGroup>();
     types.Add<BotPreferencesWithWeight>();
     types.Add<BotPreset>();
