@@ -1,6 +1,7 @@
 #include "register_all_types.h"
 
 #include "app/register_types.h"
+#include "bots/register_types.h"
 #include "client/presentation/register_types.h"
 #include "config/register_types.h"
 #include "core/register_types.h"
@@ -46,6 +47,7 @@ void RegisterAllTypes(Lib::Engine::TypeTable& types)
     Api::Protocol::RegisterMetaApiTypes(types);
     App::Statistics::RegisterTelemetryTypes(types);
     Mechanic::Meta::RegisterMetaServiceTypes(types);
+    Mechanic::Battle::Impl::Server::Bots::RegisterBotTypes(types);
     Mechanic::Battle::Tutorial::RegisterTutorialTypes(types);
     Lib::Engine::UI::RegisterUiFrameworkTypes(types);
     App::RegisterAppTypes(types);

@@ -1,6 +1,6 @@
-// Plays whole matches of scripted fighters on a map of the built content, and tells what happened. The options stand in
-// match/options.h. The exit code is 1 when an error was logged or a match has not ended as it should, and 2 when the
-// program can't go on.
+// Plays whole matches of bots on a map of the built content. Of one match it tells what happened; of several it prints
+// the yardsticks. The options stand in match/options.h. The exit code is 1 when an error was logged or a yardstick is
+// not met, and 2 when the program can't go on.
 
 #include "tests/support/staged/match.h"
 #include "bench/bar.h"
@@ -11,19 +11,25 @@
 #include "engine/loop/frame_loop.h"
 #include "engine/scene/scenes.h"
 #include "server/world/debug_display_system.h"
+#include "tests/programs/match/bot_duels.h"
+#include "tests/programs/match/bot_watch.h"
 #include "tests/programs/match/match_picture.h"
+#include "tests/programs/match/mind_viewer.h"
 #include "tests/programs/match/monster_trial.h"
 #include "tests/programs/match/options.h"
 #include "tests/programs/match/reporter.h"
 #include "tests/programs/match/story.h"
 #include "tests/programs/match/tutorial_lesson.h"
+#include "tests/programs/match/yardsticks.h"
 #include "tests/support/content_demo.h"
 #include "tests/support/headless/series.h"
 #include "tests/support/staged/client.h"
 #include "tests/support/staged/match_world.h"
 #include "tests/support/ticked_wall_clock.h"
 
-#include <algorithm>
+#include <sys/wait.h>
+#include <unistd.h>
+
 #include <cstdio>
 #include <vector>
 
@@ -37,15 +43,6 @@ namespace
 // The closed zone kills everybody long before.
 constexpr double LongestMatch = 15 * 60;
 
-// what is kept of a match for the summary
-struct Outcome
-{
-    double Duration;
-    std::vector<Story::Stage> Stages;
-    Story::DeathCounts Deaths;
-    bool IsSound;
-};
-
 void AddDebugDisplay(ECS::World& world, const Pathfinding::BakedGraphProvider& graph, const MatchOptions& options)
 {
     auto& display = world.AddSystem<Impl::Shared::System::DebugDisplaySystem>(graph, *options.Shown);
@@ -53,9 +50,9 @@ void AddDebugDisplay(ECS::World& world, const Pathfinding::BakedGraphProvider& g
         display.ViewWithoutCamera = {*options.Around, 1};
 }
 
-Outcome Play(const MatchOptions& options, const Pathfinding::BakedGraphProvider& graph, int seed, bool isDrawn)
+void Play(const MatchOptions& options, const Pathfinding::BakedGraphProvider& graph, Tally& tally, bool isDrawn)
 {
-    Random::Reseed(std::uint64_t(seed));
+    Random::Reseed(std::uint64_t(tally.Seed));
     Reporter reporter(options.PrintsEvents);
     Client client;
     client.OnNotice = [&](auto& notice) { reporter.Hear(notice); };
@@ -63,59 +60,81 @@ Outcome Play(const MatchOptions& options, const Pathfinding::BakedGraphProvider&
         if (isDrawn && options.Shown)
             AddDebugDisplay(world, graph, options);
     });
-    std::printf("seed %d, %s, mode %s\n", seed, options.Map.c_str(), match.Parameters().GetGameMode().MetaId.c_str());
+    bool isTold = options.Matches == 1;
+    if (isTold)
+        std::printf("seed %d, %s, mode %s\n", tally.Seed, options.Map.c_str(),
+                    match.Parameters().GetGameMode().MetaId.c_str());
 
     // it logs what doesn't fit to the packets before
     if (options.Settings.Humans > 0)
         match.Battle().AddPlayerBattleHandler(IdOfPlayer(0), client);
 
     Story story(match, reporter);
+    BotWatch watch(match, story, tally);
+    MindViewer mind(match, story, std::size_t(options.Mind.value_or(0)));
     do
     {
         reporter.Now += Clock::FixedStep();
         auto start = ThreadSeconds();
         match.Tick();
         story.Observe(reporter.Now, ThreadSeconds() - start);
+        watch.Observe();
+        if (options.Mind)
+            mind.Observe();
         client.TakeNews();
     } while (!match.IsOver() && reporter.Now < options.At.value_or(LongestMatch));
-    story.Print(client.Hash());
+    if (isTold)
+        story.Print(client.Hash());
 
     auto fault = options.At && !match.IsOver() ? "" : story.FindFault();
     if (!fault.empty())
-        std::printf("WRONG: %s\n", fault.c_str());
+        std::printf("WRONG: seed %d: %s\n", tally.Seed, fault.c_str());
+    tally.Add(Yardsticks::Sound, fault.empty());
+    if (match.IsOver())
+        watch.Finish();
     if (isDrawn && !WriteMatchPicture(options, match, story))
         throw Error(Format("Can't write {0}.", *options.PictureFile));
-    return {story.Duration(), story.Stages(), story.Deaths(), fault.empty()};
 }
 
-// Each stage's means are over the matches that have reached it.
-void PrintSummary(std::vector<Outcome> outcomes)
+bool Judge(const MatchOptions& options, const Tally& tally)
 {
-    std::ranges::sort(outcomes, {}, &Outcome::Duration);
-    std::printf("%zu matches: median %s, from %s to %s\n", outcomes.size(),
-                MinutesOf(outcomes[outcomes.size() / 2].Duration).c_str(), MinutesOf(outcomes.front().Duration).c_str(),
-                MinutesOf(outcomes.back().Duration).c_str());
+    return Yardsticks::Print(tally, options.Matches == 1 && !options.PlaysDuels);
+}
 
-    for (std::size_t stage = 0; stage < outcomes.back().Stages.size(); ++stage)
+// Each job is this program once more, and leaves its output in a file without a name.
+bool PlayInJobs(const MatchOptions& options, std::span<char* const> arguments)
+{
+    std::vector<std::pair<pid_t, std::FILE*>> jobs;
+    for (int job = 0; job < options.Jobs; ++job)
     {
-        double count = 0, fighters = 0, grade = 0;
-        for (auto& outcome : outcomes)
-            if (stage < outcome.Stages.size())
-            {
-                ++count;
-                fighters += outcome.Stages[stage].Fighters;
-                grade += outcome.Stages[stage].MeanGrade;
-            }
-        std::printf("stage %zu begins in %.0f of them, with %.1f fighters and grade %.2f\n", stage, count,
-                    fighters / count, grade / count);
+        std::string option = "--job", number = std::to_string(job);
+        std::vector<char*> line(arguments.begin(), arguments.end());
+        line.insert(line.end(), {option.data(), number.data(), nullptr});
+
+        auto* output = std::tmpfile();
+        pid_t process = output ? fork() : -1;
+        if (process == 0)
+        {
+            dup2(fileno(output), STDOUT_FILENO);
+            execv("/proc/self/exe", line.data());
+            _exit(2);
+        }
+        jobs.emplace_back(process, output);
     }
 
-    double deaths[3] = {};
-    for (auto& outcome : outcomes)
-        std::ranges::transform(deaths, outcome.Deaths, deaths, std::plus());
-    double percent = std::max(1.0, deaths[0] + deaths[1] + deaths[2]) / 100;
-    std::printf("of all deaths: %.1f %% by fighters, %.1f %% by monsters, %.1f %% by the zone\n", deaths[0] / percent,
-                deaths[1] / percent, deaths[2] / percent);
+    Tally tally;
+    bool isSound = true;
+    for (auto [process, output] : jobs)
+    {
+        int status = -1;
+        isSound &= process > 0 && waitpid(process, &status, 0) == process && status == 0;
+        if (!output)
+            continue;
+        std::rewind(output);
+        tally.Read(output);
+        std::fclose(output);
+    }
+    return Judge(options, tally) && isSound;
 }
 
 bool PlayMatches(const MatchOptions& options)
@@ -126,19 +145,18 @@ bool PlayMatches(const MatchOptions& options)
     OpenMap(options.Map);
     const Pathfinding::BakedGraphProvider graph(options.Map);
 
-    std::vector<Outcome> outcomes;
-    for (int i = 0; i < options.Matches; ++i)
+    Tally tally;
+    for (int i = options.Job.value_or(0); i < options.Matches; i += options.Jobs)
     {
-        if (i > 0)
-            std::puts("");
-        outcomes.push_back(Play(options, graph, options.Seed + i, options.PictureFile && i + 1 == options.Matches));
+        tally.Seed = options.Seed + i;
+        if (options.PlaysDuels)
+            PlayDuels(graph, tally);
+        else
+            Play(options, graph, tally, options.PictureFile && i + 1 == options.Matches);
     }
-    if (options.Matches > 1)
-    {
-        std::puts("");
-        PrintSummary(outcomes);
-    }
-    return std::ranges::all_of(outcomes, &Outcome::IsSound);
+    if (options.Job)
+        tally.Write(stdout);
+    return options.Job || Judge(options, tally);
 }
 
 }
@@ -163,6 +181,8 @@ int main(int count, char** arguments)
     if (options.Series)
         return RunContentDemo(
             count, arguments, [&] { return Headless::PlaySeries(*options.Series); }, DemoContent::Built);
+    if (options.Jobs > 1 && !options.Job)
+        return PlayInJobs(options, {arguments, arguments + count}) ? 0 : 1;
     int code = RunContentDemo(count, arguments, [&] { return PlayMatches(options); }, DemoContent::Built);
     if (code == 2)
         std::fputs(Format("{0}\n", MatchOptions::Help).c_str(), stderr);

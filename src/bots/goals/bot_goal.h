@@ -2,6 +2,11 @@
 
 #include "config/bots/bot_preset.h"
 
+namespace Lib::Engine
+{
+class ContentInspection;
+}
+
 namespace Mechanic::Battle::Impl::Server::Bots
 {
 
@@ -16,5 +21,8 @@ public:
 
     static void Describe(Lib::Engine::TypeBuilder<BotGoal>& type);
 };
+
+// Refuses the goals, considerations and presets that no bot could follow.
+void CheckGoals(Lib::Engine::ContentInspection& content);
 
 }

@@ -26,7 +26,6 @@ namespace Mechanic::Battle::Impl::Server::Bots
 
 using namespace Shared::Component;
 using Lib::Engine::EnumBuilder;
-using Lib::Engine::Vector2Int;
 
 // 1 at 0 and below, 0 from the limit on
 static NormalizedUtility Nearness(float amount, float limit) { return 1 - NormalizedUtility(amount / limit); }
@@ -73,10 +72,11 @@ void Describe(EnumBuilder<TeamGrade>& values) { values.Define({VALUE(Min), VALUE
 struct AWeaponGradeConsideration : ABotConsideration
 {
     ComparisonMode _mode{};
-    Vector2Int _weaponGrade{0, 0};
+    Vector2 _weaponGrade{0, 0};
 
-    bool IsWeaponGradeInRange(std::int32_t grade) const
+    bool IsWeaponGradeInRange(std::int32_t weaponGrade) const
     {
+        auto grade = float(weaponGrade);
         switch (_mode)
         {
         case ComparisonMode::IncludeBoth:
@@ -327,14 +327,14 @@ struct NavigationTargetIsCloseConsideration final : ABotConsideration
 // By how many more blows he needs than his enemy.
 struct NearestPlayerThreatIsHighConsideration final : ABotConsiderationCurved
 {
-    Vector2Int _easyToHardHitsCount{0, 0};
+    Vector2 _easyToHardHitsCount{0, 0};
 
     NormalizedUtility CalculateUtility(const BotContext& context) const override
     {
         auto& seen = *context.Blackboard;
         auto* items = context.EntityManager->Find<Shared::Component::Inventory::EquippedItems>(
             seen.GetEntityByType(BotTargetType::NearestPlayer));
-        auto easy = float(_easyToHardHitsCount.x), hard = float(_easyToHardHitsCount.y);
+        float easy = _easyToHardHitsCount.x, hard = _easyToHardHitsCount.y;
         if (!items || easy == hard)
             return 0;
 
@@ -456,6 +456,8 @@ struct TeamWeaponGradeSumIsLessConsideration final : ABotConsideration
 
 void RegisterSituationConsiderations(Lib::Engine::TypeTable& types)
 {
+    types.Add<ComparisonMode>();
+    types.Add<TeamGrade>();
     types.Add<AWeaponGradeConsideration>();
     types.Add<BattleTimePercentPassedBiggerThanConsideration>();
     types.Add<CurrentMovementTargetIsLootConsideration>();

@@ -6,6 +6,7 @@
 #include "battle/foundation/world/world_extensions.h"
 #include "battle/match/visibility/add_visibility_systems.h"
 #include "battle/match/visibility/visibility_grid_generator.h"
+#include "bots/add_mind_systems.h"
 #include "config/ab/features_data.h"
 #include "config/app_settings/app_settings.h"
 #include "config/game_config/game_config_provider.h"
@@ -35,8 +36,8 @@ BattleWorld::BattleWorld(Model::IBattleParams& battleParams, IPlayerStateHolder&
       _gameMode(battleParams.GetGameMode()),
       _scenario(battleParams.GetScenario()),
       _featureSwitcher(battleParams.FlagsProvider),
-      _arePlayersTaggedAsBots(AppSettings::ArePlayersTaggedAsBots()),
-      _initialBotsAmount(battleParams.GetBotsAmount()),
+      _arePlayersTaggedAsBots(staging.ArePlayersTaggedAsBots || AppSettings::ArePlayersTaggedAsBots()),
+      _initialBotsAmount(staging.HasBots ? battleParams.GetBotsAmount() : 0),
       _createdAt(Clock::Now()),
       _teamIdProvider(battleParams.Players, battleParams.GetSquadCapacity()),
       _battleStatistics(std::move(eventEmitter), battleParams.Id),
@@ -70,13 +71,14 @@ void BattleWorld::Build(const BattleStaging& staging)
         AddPlayerInfo(bot.BotGuid, bot.Profile);
     }
 
-    AddSystems(staging.Statistics ? *staging.Statistics : _battleStatistics, std::move(bots));
+    AddSystems(staging, std::move(bots));
     SetUp(staging);
     EmitStartContent();
 }
 
-void BattleWorld::AddSystems(IBattleStatisticsEmitter& statistics, std::vector<BotDeploymentRecord> bots)
+void BattleWorld::AddSystems(const BattleStaging& staging, std::vector<BotDeploymentRecord> bots)
 {
+    auto& statistics = staging.Statistics ? *staging.Statistics : _battleStatistics;
     using namespace Shared::System;
     using Visibility::BakedVisibility::VisibilityGridProvider;
 
@@ -103,6 +105,9 @@ void BattleWorld::AddSystems(IBattleStatisticsEmitter& statistics, std::vector<B
                     *own.Visibility, own.Areas);
     _lootCollectionHandler = &AddMatchSystems(_world, services, *own.Visibility);
     AddBotSystems(_world, services);
+    Bots::AddMindSystems(_world, services.Ground, *own.Visibility,
+                         {_battleParams.GetSquadCapacity() > 1, GetHumanCount() + _initialBotsAmount,
+                          staging.RecordsMinds || AppSettings::AreBotsDebuggingEnabled()});
     AddReportSystems(_world, services, own.BattlePassEvents, own.Humans);
     if (AppSettings::IsInEngineEditor())
         AddDeveloperSystems(_world, services);

@@ -58,6 +58,11 @@ struct BattleStaging
     IBattleStatisticsEmitter* Statistics = nullptr;
     // after the battle's own; what it adds needs a place in the order
     std::function<void(BattleWorld& battle, std::vector<ECS::SystemType>& runOrder)> AddSystems{};
+
+    // as the developers' settings of these meanings would
+    bool ArePlayersTaggedAsBots = false;
+    bool RecordsMinds = false;
+    bool HasBots = true;
 };
 
 // One match on the open map: its entities, its systems, what these share, and who takes part. It runs with the frame
@@ -96,6 +101,7 @@ public:
     const std::vector<std::string>& Flags() const;
     bool IsInTutorial() const;
     std::int32_t GetAverageLeaguePoints() const { return _battleParams.GetAverageLeaguePoints(); }
+    bool ArePlayersTaggedAsBots() const { return _arePlayersTaggedAsBots; }
     std::int32_t GetHumanCount() const { return std::int32_t(_battleParams.Players.Count()); }
     std::int32_t InitialBotsAmount() const { return _initialBotsAmount; }
     // by the game's clock
@@ -193,7 +199,7 @@ private:
     bool IsPlayerSpawned(const Guid& player) override { return IsPlayerDeployed(player); }
 
     void Build(const BattleStaging& staging);
-    void AddSystems(IBattleStatisticsEmitter& statistics, std::vector<BotDeploymentRecord> bots);
+    void AddSystems(const BattleStaging& staging, std::vector<BotDeploymentRecord> bots);
     void OfferStartPositions();
     void SetUp(const BattleStaging& staging);
     void EmitStartContent();

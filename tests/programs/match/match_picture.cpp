@@ -8,11 +8,11 @@
 #include "battle/foundation/space/space_components.h"
 #include "battle/foundation/space/transform_component.h"
 #include "battle/match/ground/baked_graph_provider.h"
+#include "bots/goals/bot_goal.h"
 #include "engine/base/folders.h"
 #include "engine/base/format.h"
 #include "engine/ecs/query.h"
 #include "engine/render/png_file.h"
-#include "engine_support/developer/colors_extensions.h"
 #include "engine_support/developer/fast_debug_line_drawer.h"
 #include "tests/support/picture.h"
 
@@ -123,16 +123,28 @@ Sheet WholeMap(const Lib::Engine::Pathfinding::BakedGraphProvider& graph)
     return {(lower + upper) / 2.0f, int(std::max(upper.x - lower.x, upper.y - lower.y) + 2 * Margin)};
 }
 
+Colour ColourOf(const Impl::Server::Bots::BotGoal* goal)
+{
+    // by how a goal's name begins
+    constexpr std::pair<std::string_view, Colour> colours[] = {
+        {"FightPlayer", {255, 40, 40}}, {"FightWhen", {255, 40, 40}},  {"Help", {255, 40, 40}},
+        {"Fight", {255, 150, 0}},       {"Hunt", {255, 150, 0}},       {"Join", {255, 150, 0}},
+        {"Take", {255, 255, 0}},        {"Open", {255, 255, 0}},       {"Flee", {0, 255, 255}},
+        {"Recover", {0, 255, 90}},      {"Raise", {0, 255, 90}},       {"ReachSafety", {200, 80, 255}},
+        {"Follow", {70, 110, 255}},     {"MoveAlong", {70, 110, 255}},
+    };
+    for (auto& [start, colour] : colours)
+        if (goal && goal->Name().starts_with(start))
+            return colour;
+    return {215, 215, 215};
+}
+
 // Thin lines are the ways in the astral world.
 void DrawLives(Sheet& sheet, const Story& story)
 {
-    auto& colours = Lib::Engine::ColorsExtensions::DEBUG_COLORS;
-    for (std::size_t number = 0; auto& life : story.Lives())
-    {
-        auto colour = ColourOf(colours[number++ % colours.size()]);
+    for (auto& life : story.Lives())
         for (std::size_t i = 1; i < life.Path.size(); ++i)
-            sheet.Line(life.Path[i - 1], life.Path[i], colour, i < life.AstralSteps ? 0.8f : 2);
-    }
+            sheet.Line(life.Path[i - 1], life.Path[i], ColourOf(life.Goals[i]), i < life.AstralSteps ? 0.8f : 2);
     for (auto& life : story.Lives())
         if (life.IsDead)
             sheet.Cross(life.Path.back(), DeathColours[int(life.FallCause)]);

@@ -17,6 +17,7 @@ using Lib::Engine::Format;
 
 // as many as a match has places
 static constexpr int MostHumans = 30;
+static constexpr int MostJobs = 64;
 
 [[noreturn]] static void Refuse(std::string_view option, std::string_view needed)
 {
@@ -91,6 +92,18 @@ MatchOptions MatchOptions::Read(std::span<char* const> arguments)
             options.Settings.SquadCapacity = NumberOf(option, value(), 1, MostHumans / 2);
         else if (option == "--humans")
             options.Settings.Humans = NumberOf(option, value(), 0, MostHumans);
+        else if (option == "--preset")
+            options.Settings.Preset = value();
+        else if (option == "--novice")
+            options.Settings.AreHumansNovices = true;
+        else if (option == "--mind")
+            options.Mind = NumberOf(option, value(), 0, MostHumans - 1);
+        else if (option == "--duels")
+            options.PlaysDuels = true;
+        else if (option == "--jobs")
+            options.Jobs = NumberOf(option, value(), 1, MostJobs);
+        else if (option == "--job")
+            options.Job = NumberOf(option, value(), 0, MostJobs - 1);
         else if (option == "--events")
             options.PrintsEvents = true;
         else if (option == "--monsters")
@@ -110,6 +123,7 @@ MatchOptions MatchOptions::Read(std::span<char* const> arguments)
         else
             Refuse(option, "is no option");
     }
+    options.Settings.RecordsMinds = options.Mind.has_value();
     return options;
 }
 

@@ -16,13 +16,22 @@ struct MatchOptions
 {
     static constexpr std::string_view Help =
         "match [--seed N] [--matches N] [--map NAME] [--mode NAME] [--squad N] [--humans N] [--events] [--monsters] "
-        "[--tutorial] [--series N] [--picture FILE] [--at SECONDS] [--around X,Y] [--show all|NAME]...";
+        "[--preset NAME] [--novice] [--mind N] [--duels] [--jobs N] [--tutorial] [--series N] [--picture FILE] [--at "
+        "SECONDS] [--around X,Y] [--show all|NAME]...";
 
     std::string Map = UsualMap;
     MatchSettings Settings;
     // of the first match; each further one takes the next
     int Seed = 1;
     int Matches = 1;
+    // so many processes share the seeds
+    int Jobs = 1;
+    // In one of these: its number. It prints its tally for the first process.
+    std::optional<int> Job;
+    // one against one, instead of matches
+    bool PlaysDuels = false;
+    // the fighter whose thoughts are printed
+    std::optional<int> Mind;
     bool PrintsEvents = false;
     bool TriesMonsters = false;
     bool PlaysTutorial = false;

@@ -77,7 +77,10 @@ void Story::Follow(Life& life)
 {
     auto place = _entities.Get<Space::TransformComponent>(life.Fighter).Position;
     if (life.Path.empty() || life.Path.back() != place)
+    {
         life.Path.push_back(place);
+        life.Goals.push_back(_match.GoalOf(life.Fighter));
+    }
     if (_entities.Has<InAstralWorld>(life.Fighter))
         life.AstralSteps = life.Path.size();
 
@@ -95,7 +98,7 @@ void Story::Follow(Life& life)
 // The rules credit the zone's kills to whoever hit the victim last, however long ago. The story tells them apart.
 void Story::NoteFall(Life& life)
 {
-    constexpr double JustNow = 0.2;
+    constexpr double JustNow = 5;
 
     auto killer = Impl::Shared::GetKillerEntity(_entities, life.Fighter);
     bool wasJustHit = Lib::Engine::Clock::Now() - _entities.Get<LastActingOnMe>(life.Fighter).Time < JustNow;

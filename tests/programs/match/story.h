@@ -47,6 +47,8 @@ public:
         std::string Name;
         // a point per tick in which he has moved
         std::vector<Vector2> Path{};
+        // at each point; none for a novice
+        std::vector<const Impl::Server::Bots::BotGoal*> Goals{};
         // of the points, so many are in the astral world
         std::size_t AstralSteps = 0;
         // when he last lost his feet, and why

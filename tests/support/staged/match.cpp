@@ -1,14 +1,18 @@
 #include "tests/support/staged/match.h"
 
+#include "battle/foundation/components/bot_components.h"
+#include "bots/goals/bot_goal_systems.h"
+#include "config/bots/bot_config.h"
+#include "config/bots/bot_preferences.h"
+#include "config/classes/player_class_config.h"
+#include "config/classes/player_class_set_config.h"
+#include "config/game_config/game_config_provider.h"
+#include "config/resources/resource_provider.h"
 #include "engine/base/error.h"
 #include "engine/base/format.h"
 #include "engine/loop/clock.h"
 #include "engine/loop/frame_loop.h"
 #include "engine/scene/scene_loading.h"
-#include "server/world/battle_services.h"
-#include "tests/support/staged/scripted_fighters_system.h"
-
-#include <glm/geometric.hpp>
 
 #include <algorithm>
 
@@ -16,9 +20,10 @@ namespace Mechanic::Battle::Staged
 {
 
 using namespace Impl::Server;
+using namespace Impl::Shared::Configs;
 
-// how far from their start fighters look for a spot: less than they can walk in the astral world
-static constexpr float SpotRadius = 130;
+// of the humans: it brings the bots of middle strength
+static constexpr float Rating = 500;
 
 void OpenMap(const std::string& name)
 {
@@ -34,41 +39,46 @@ static std::string ModeOf(const MatchSettings& settings)
     return settings.Mode.value_or(settings.SquadCapacity > 1 ? "squad" : "default");
 }
 
-// Of some places around the start, the farthest from the spots of others.
-static Vector2 FindSpot(const Surroundings& world, Vector2 start, const Lib::Engine::Map<std::int32_t, Vector2>& taken)
+// the kind of bot that has this preset
+static const BotConfig& FindBotConfig(const std::string& preset)
 {
-    constexpr int Tries = 12;
-
-    Vector2 best = start;
-    float mostRoom = -1;
-    for (int i = 0; i < Tries; ++i)
-    {
-        auto spot = world.FreePlaceIn(start, SpotRadius);
-        float room = SpotRadius;
-        for (auto& [team, other] : taken)
-            room = std::min(room, glm::distance(spot, other));
-        if (room > mostRoom)
-            std::tie(best, mostRoom) = std::pair(spot, room);
-    }
-    return best;
+    for (auto* config : Lib::Engine::Resources::ResourceProvider::Instance().Resources<BotConfig>())
+        if (config->Preset && config->Preset->Name() == preset)
+            return *config;
+    throw Lib::Engine::ArgumentError(Lib::Engine::Format("No bot has the preset {0}.", preset), "preset");
 }
 
 Match::Match(const MatchSettings& settings, const Lib::Engine::Pathfinding::BakedGraphProvider& graph,
              IBattleStatisticsEmitter& statistics, const std::function<void(ECS::World&)>& prepare)
-    : _parameters(AssignBattle(ModeOf(settings), 0, settings.Humans, settings.SquadCapacity)),
+    : _settings(settings),
+      _parameters(AssignBattle(ModeOf(settings), 0, settings.Humans, settings.SquadCapacity)),
       _graph(graph)
 {
-    for (auto& [id, human] : _parameters->Players)
-        _entrants.push_back(id);
+    using Api::Protocol::Message::HttpResponse::Models::InventoryPlayerClass;
 
-    auto addSystems = [&](BattleWorld& battle, std::vector<ECS::SystemType>& runOrder) {
-        _scripts = &battle.World().AddSystem<ScriptedFightersSystem>(_graph, *battle.Services().Visibility);
-        ScriptedFightersSystem::TakePlaceIn(runOrder);
-        if (prepare)
-            prepare(battle.World());
+    auto& classes = GameConfigProvider::Instance().GetGameConfig().Classes->Classes;
+    for (auto& [id, human] : _parameters->Players)
+    {
+        human.Mmr = Rating;
+        if (!settings.Duel.empty())
+            human.Equipment.Class = InventoryPlayerClass::FromConfig(
+                *classes[std::size_t(settings.Duel.at(_entrants.size()).Class) % classes.size()]);
+        _entrants.push_back(id);
+    }
+
+    const BattleStaging staging{
+        .Ground = &_graph,
+        .Statistics = &statistics,
+        .AddSystems =
+            [&](BattleWorld& battle, auto&) {
+                if (prepare)
+                    prepare(battle.World());
+            },
+        .ArePlayersTaggedAsBots = !settings.AreHumansNovices && settings.Duel.empty(),
+        .RecordsMinds = settings.RecordsMinds,
+        .HasBots = settings.Duel.empty(),
     };
-    _battle.emplace(*_parameters, static_cast<IPlayerStateHolder&>(*this), nullptr,
-                    BattleStaging{&_graph, &statistics, addSystems});
+    _battle.emplace(*_parameters, static_cast<IPlayerStateHolder&>(*this), nullptr, staging);
     DeployHumans();
     SteerNewcomers();
 }
@@ -83,6 +93,8 @@ void Match::DeployHumans()
 
 void Match::Tick()
 {
+    for (auto& [id, novice] : _novices)
+        _battle->AcceptInput(id, novice.Play());
     Lib::Engine::RunFrame(Lib::Engine::Clock::FixedStep());
     SteerNewcomers();
 }
@@ -92,11 +104,29 @@ void Match::SteerNewcomers()
     for (auto& players = _battle->Players(); _steeredCount < players.Count(); ++_steeredCount)
     {
         auto& [id, fighter] = players.EntryAt(_steeredCount);
-        auto team = _battle->TeamIdProvider().GetTeamId(id);
-        if (!_spots.Contains(team))
-            _spots.Add(team, FindSpot(_scripts->Match(), _scripts->Match().PlaceOf(fighter.Entity), _spots));
-        _scripts->Steer(fighter.Entity, _spots.At(team));
+        bool isBot = _battle->Entities().Has<Component::BotIdComponent>(fighter.Entity);
+        if (isBot)
+            GivePreset(fighter.Entity, _settings.Preset);
+        else if (!_settings.Duel.empty() && !_settings.Duel[_steeredCount].Preset.empty())
+            GivePreset(fighter.Entity, _settings.Duel[_steeredCount].Preset);
+        else
+            _novices.emplace_back(std::piecewise_construct, std::tuple(id), std::tie(*_battle, fighter.Entity));
     }
+}
+
+void Match::GivePreset(Entity bot, const std::string& name)
+{
+    auto& config = FindBotConfig(name);
+    auto& preset = _settings.SquadCapacity > 1 ? *config.TeamPreset : *config.Preset;
+    _battle->Entities().Add(bot, Component::BotIdComponent{ResourceId<BotConfig>::GetId(&config)});
+    _battle->Entities().Add(
+        bot, Component::BotPresetComponent{ResourceId<BotPreset>::GetId(&preset),
+                                           ResourceId<BotPreferences>::GetId(preset.GetRandomBotPreferences())});
+}
+
+const Bots::BotGoal* Match::GoalOf(Entity fighter)
+{
+    return _battle->World().FindSystem<Impl::Shared::System::BotGoalsSystem>()->GetBotGoal(fighter);
 }
 
 std::vector<Match::Guid> Match::NotFinishedPlayers() const

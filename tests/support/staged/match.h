@@ -7,10 +7,17 @@
 #include "battle/match/ground/baked_graph_provider.h"
 #include "server/world/battle_world.h"
 #include "tests/support/staged/match_world.h"
+#include "tests/support/staged/novice.h"
 
+#include <list>
 #include <memory>
 #include <optional>
 #include <string>
+
+namespace Mechanic::Battle::Impl::Server::Bots
+{
+class BotGoal;
+}
 
 namespace Mechanic::Battle::Staged
 {
@@ -27,12 +34,24 @@ struct MatchSettings
     int SquadCapacity = 1;
     // bots take the other places
     int Humans = 1;
+    // else they are steered as bots
+    bool AreHumansNovices = false;
+    // of all bots, as "Veteran"; in teams its form for teams
+    std::string Preset = "Regular";
+    bool RecordsMinds = false;
+
+    struct Duellist
+    {
+        // empty for a novice
+        std::string Preset;
+        // counted round the classes
+        int Class;
+    };
+    // If there are any, one for each human; no bots come then.
+    std::vector<Duellist> Duel{};
 };
 
-class ScriptedFightersSystem;
-
-// A whole match in the battle server's own world, to the last team. It stands in for the battle manager, and lets
-// scripts steer the humans and the bots.
+// A whole match in the battle server's own world, to the last team. It stands in for the battle manager.
 //
 // Its chances come from the process's random numbers: the same seed gives the same match.
 class Match final : private IPlayerStateHolder
@@ -58,6 +77,9 @@ public:
     // in the order in which they came
     const std::vector<Result>& Results() const { return _results; }
 
+    // none for who is no bot
+    const Impl::Server::Bots::BotGoal* GoalOf(Entity fighter);
+
     Impl::Server::BattleWorld& Battle() { return *_battle; }
     const Model::IBattleParams& Parameters() const { return *_parameters; }
     const Lib::Engine::Pathfinding::BakedGraphProvider& Graph() const { return _graph; }
@@ -67,6 +89,7 @@ private:
 
     void DeployHumans();
     void SteerNewcomers();
+    void GivePreset(Entity bot, const std::string& name);
     void Finish(const Guid& player, const FinishData& data);
 
     std::vector<Guid> NotFinishedPlayers() const override;
@@ -84,6 +107,7 @@ private:
                                std::int32_t teamId) override;
     void MarkPlayerAsDying(Impl::Shared::Component::Subject) override { ++_dyingCount; }
 
+    const MatchSettings _settings;
     std::unique_ptr<Model::BattleParameters> _parameters;
     const Lib::Engine::Pathfinding::BakedGraphProvider& _graph;
 
@@ -93,10 +117,8 @@ private:
     Lib::Engine::Map<Guid, FinishData> _finishes;
     std::vector<Result> _results;
 
-    ScriptedFightersSystem* _scripts = nullptr;
     std::size_t _steeredCount = 0;
-    // where each team leaves the astral world
-    Lib::Engine::Map<std::int32_t, Vector2> _spots;
+    std::list<std::pair<Guid, Novice>> _novices;
 
     std::optional<Impl::Server::BattleWorld> _battle;
 };

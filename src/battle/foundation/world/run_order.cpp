@@ -35,6 +35,7 @@ class BotAstralWorldSystem;
 class BotBlackboardSystem;
 class BotCommanderSystem;
 class BotConsumablesSystem;
+class BotDebugStateHolder;
 class BotDeploymentSystem;
 class BotGoalsSystem;
 class BotMapEntitiesSystem;
@@ -239,6 +240,7 @@ std::vector<ECS::SystemType> BattleRunOrder()
     order.Add<PlayerKillsUpdateSystem>();
     order.Add<MoveToGoalSystem>();
     order.Add<BotAstralWorldSystem>();
+    order.Add<BotDebugStateHolder>();
     order.Add<OnDeathEffectSystem>();
     order.Add<MonsterSpawnSystem>();
     order.Add<SpawnProcessSystem>();

@@ -5,7 +5,6 @@
 #include "battle/foundation/math/math_extension.h"
 #include "battle/foundation/replication/snapshot_components.h"
 #include "battle/foundation/space/transform_component.h"
-#include "config/app_settings/app_settings.h"
 #include "config/bots/bot_config.h"
 #include "config/bots/bot_generator_config.h"
 #include "config/game_config/game_config_provider.h"
@@ -32,7 +31,7 @@ BotDeploymentSystem::BotDeploymentSystem(Server::BattleWorld& battle,
     : _battle(battle),
       _ground(ground),
       _statistics(statistics),
-      _expectsHumans(battle.GetHumanCount() > 0 && !App::Settings::AppSettings::ArePlayersTaggedAsBots()),
+      _expectsHumans(battle.GetHumanCount() > 0 && !battle.ArePlayersTaggedAsBots()),
       _plan(std::move(plan))
 {}
 
