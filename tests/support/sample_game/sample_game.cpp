@@ -101,8 +101,8 @@ void Show()
 void ShowStrip()
 {
     const auto strip = std::make_shared<AutoHideInfoPopupView::Settings>();
-    strip->Title = "Anna";
-    strip->Message = "+120 <sprite name=Soft>";
+    strip->Title = "Squad";
+    strip->Message = "Anna and a friend with a very long name have joined your squad, and are ready for battle.";
     strip->Show();
 }
 
