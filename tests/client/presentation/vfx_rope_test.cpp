@@ -2,16 +2,13 @@
 #include "battle/foundation/components/client_components.h"
 #include "battle/foundation/components/effect_components.h"
 #include "battle/foundation/identity/identity.h"
-#include "client/presentation/register_types.h"
 #include "client/presentation/ropes/vfx_rope_proxy.h"
 #include "client/presentation/ropes/vfx_rope_system.h"
 #include "engine/assets/catalogue.h"
 #include "engine/ecs/world.h"
-#include "engine/particles/register_types.h"
-#include "engine/render/register_types.h"
 #include "engine/scene/start_content.h"
 #include "engine/scene/transform.h"
-#include "engine_support/scene/transform_path.h"
+#include "register_all_types.h"
 #include "tests/engine/scene/recorder.h"
 
 #include <gtest/gtest.h>
@@ -35,11 +32,7 @@ protected:
     VfxRope()
     {
         RegisterBattleComponents();
-        RegisterRenderTypes(Lib::Engine::Types());
-        RegisterParticleTypes(Lib::Engine::Types());
-        Lib::Engine::Types().Add<Lib::Engine::TransformPath>();
-        RegisterPresentationTypes(Lib::Engine::Types());
-        Lib::Engine::Types().Seal();
+        RegisterAllTypes(Lib::Engine::Types());
         Lib::Engine::StartContent(
             {{"Rope.blueprint", R"({ "components": [ { "$type": "VfxRopeProxy", "_rope": "@Line" } ],
             "children": [ { "name": "Line", "scale": [2, 2, 2] } ] })"}});

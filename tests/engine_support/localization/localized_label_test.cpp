@@ -54,6 +54,7 @@ TEST_F(LocalizedLabel, IsTranslatedBeforeItIsDrawnHoweverLateItCame)
     Node->SetActive(false);
     SetStepWork(StepKind::LateUpdates, [&] { Node->SetActive(true); });
     RunFrame(0);
+    SetStepWork(StepKind::LateUpdates, [] {});
     EXPECT_EQ(Label->Caption(), "Hello!");
 }
 
