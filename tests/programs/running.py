@@ -1,0 +1,47 @@
+"""Programs that a check runs side by side."""
+
+import socket
+import subprocess
+import tempfile
+import time
+from pathlib import Path
+
+# of a machine on which all else runs too
+PATIENCE = 120
+
+
+def free_port(kind):
+    with socket.socket(type=kind) as probe:
+        probe.bind(("127.0.0.1", 0))
+        return probe.getsockname()[1]
+
+
+class Run:
+    """A program whose output is kept. It is killed at the end of its with block."""
+
+    def __init__(self, *arguments, environment=None):
+        self.file = tempfile.NamedTemporaryFile()
+        self.process = subprocess.Popen([str(a) for a in arguments], env=environment, stdout=self.file,
+                                        stderr=subprocess.STDOUT)
+
+    def __enter__(self):
+        return self
+
+    def __exit__(self, *_):
+        self.process.kill()
+        self.process.wait()
+
+    def output(self):
+        return Path(self.file.name).read_text()
+
+    def wait_for(self, text):
+        end = time.monotonic() + PATIENCE
+        while True:
+            goes_on = self.process.poll() is None and time.monotonic() < end
+            if text in self.output():
+                return
+            assert goes_on, f"no {text!r} in:\n{self.output()[-2000:]}"
+            time.sleep(0.05)
+
+    def ends_with(self, code):
+        assert self.process.wait(PATIENCE) == code, f"code {self.process.returncode} after:\n{self.output()[-2000:]}"

@@ -1,0 +1,78 @@
+"""Plays the scripts of the meta services against real servers: services_check.py META_CLIENT META_SERVER GAME"""
+
+import json
+import os
+import re
+import sys
+import tempfile
+import time
+import urllib.request
+import uuid
+from concurrent.futures import ThreadPoolExecutor
+from contextlib import contextmanager
+from pathlib import Path
+
+sys.dont_write_bytecode = True
+from running import Run
+
+CLIENT, META_SERVER, GAME = sys.argv[1:4]
+TOKEN = "the-secret-token"
+DAY = 86400
+SEASON_START = 1704067200
+
+
+def run(folder, *arguments):
+    return Run(*arguments, environment=dict(os.environ, XDG_DATA_HOME=folder, XDG_CACHE_HOME=folder,
+                                            PLATFORM_KIND="standalone", BATTLE_SERVER_AUTH_TOKEN=TOKEN))
+
+
+@contextmanager
+def meta_server(folder):
+    with run(folder, META_SERVER, "--port", 0, "--testing") as server:
+        server.wait_for("listening on")
+        yield re.search(r"listening on .*:(\d+)", server.output())[1]
+
+
+def play(script, *options):
+    with tempfile.TemporaryDirectory() as folder, run(folder, CLIENT, script, *options) as client:
+        client.ends_with(0)
+        return client.output()
+
+
+def last_state(output, name):
+    return re.findall(f"^state {name} .*", output, re.MULTILINE)[-1]
+
+
+def shift_to_noon_of_a_loot_box_day(port):
+    shift = int(SEASON_START + 3.5 * DAY - time.time()) % (4 * DAY)
+    body = json.dumps({"shiftSeconds": shift}).encode()
+    request = urllib.request.Request(f"http://127.0.0.1:{port}/internal/v1/test/clock", body, {"X-QUELM-TOKEN": TOKEN})
+    urllib.request.build_opener(urllib.request.ProxyHandler({})).open(request).close()
+
+
+def day(folder):
+    script = Path(folder, "day.txt")
+    script.write_text(Path("tests/meta/services_day.txt").read_text().split("do queue")[0])
+    with meta_server(folder) as port:
+        shift_to_noon_of_a_loot_box_day(port)
+        account = ["--metaIp", "127.0.0.1", "--metaPort", port, "--playerGuid", uuid.uuid4()]
+        evening = play(script, *account)
+        assert "slot_3 1/1 claimed" in evening and "iron_helmet" not in last_state(evening, "Inventory"), evening
+
+        morning = play("tests/meta/services_start.txt", *account)
+        for state in ("Currency", "Inventory"):
+            assert last_state(morning, state) == last_state(evening, state), evening + morning
+
+
+def offline(_):
+    play("tests/meta/services_start.txt", "-disableMeta")
+
+
+def in_own_folder(check):
+    with tempfile.TemporaryDirectory() as folder:
+        check(folder)
+
+
+checks = [day, offline]
+with ThreadPoolExecutor(len(checks)) as threads:
+    list(threads.map(in_own_folder, checks))
