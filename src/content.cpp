@@ -1,33 +1,129 @@
 // Checks the authored content and writes what the game reads.
 //
-//   content [SOURCE [BUILD]] [-exportTranslations FOLDER] [-showMaps FOLDER] [-buttonTypes] [-choices]
+//   content [SOURCE [BUILD]] [SWITCH]...
 //
 // Without arguments: from content/ in the working folder to the folder data/ beside this program. Every
-// mistake is printed with its file and place; any makes the program fail. The first switch also writes each table
-// of texts into a file for translators. The second draws each map's minimap and plan, and prints its counts. The
-// third lists the kinds of buttons that telemetry knows, the fourth what authors of crates and tasks choose from.
+// mistake is printed with its file and place; any makes the program fail. After that:
+//
+//   -exportTranslations FOLDER             writes each table of texts into a file for translators
+//   -showMaps FOLDER                       draws each map's minimap and plan, and prints its counts
+//   -buttonTypes                           lists the kinds of buttons that telemetry knows
+//   -choices                               lists what authors choose from
+//   -testDrop TABLE [CATEGORY [ROLLS]]     rolls a drop table
+//   -showGraph COMPETITOR [LEAGUES [MINUTES]]  a competitor's day in a micro-league, moved by so many minutes
+//
+// These change the authored content instead, and build nothing (docs/sheets.md). They take -dryRun and -verbose:
+//
+//   -import JOB [-sheet FILE]... [-tag FLAG]
+//   -importTranslations [FOLDER]
+//
+// The code is 0, or 1 for faults and failures, or 2 for a wrong command line.
 
 #include "config/meta/authors_choices.h"
 #include "content_step.h"
 #include "engine/base/error.h"
 #include "engine/base/files.h"
+#include "engine/base/text.h"
+#include "engine/scene/start_content.h"
 #include "engine_support/localization/csv_writer.h"
 #include "engine_support/localization/language_config.h"
 #include "engine_support/localization/localization_config.h"
 #include "register_all_types.h"
 #include "start_up.h"
 #include "telemetry/client/stat_event_behaviours.h"
+#include "tools/config_import/import_command.h"
+#include "tools/config_import/import_utils.h"
+#include "tools/config_import/previews.h"
+#include "tools/config_import/saving/content_folders.h"
 #include "tools/level/level_tool.h"
 
 #include <cstdio>
 #include <optional>
 #include <set>
 #include <string_view>
+#include <unistd.h>
 #include <vector>
 
 using namespace Lib::Engine;
+using namespace App::ConfigImport;
 
-static const Lib::Localization::LocalizationConfig& LanguagesOf(AssetStore& store)
+namespace
+{
+
+// Each switch takes the words behind it, as many as it can.
+class Arguments
+{
+public:
+    Arguments(int count, char** words)
+    {
+        // the fewest and the most
+        static const std::map<std::string, std::pair<int, int>> switches{
+            {"-exportTranslations", {1, 1}},
+            {"-showMaps", {1, 1}},
+            {"-buttonTypes", {0, 0}},
+            {"-choices", {0, 0}},
+            {"-testDrop", {1, 3}},
+            {"-showGraph", {1, 3}},
+            {"-import", {1, 1}},
+            {"-sheet", {1, 1}},
+            {"-tag", {1, 1}},
+            {"-importTranslations", {0, 1}},
+            {"-dryRun", {0, 0}},
+            {"-verbose", {0, 0}},
+        };
+        for (int i = 1; i < count;)
+        {
+            const std::string word = words[i++];
+            if (!IsSwitch(word))
+            {
+                _words[""].push_back(word);
+                continue;
+            }
+            if (!switches.contains(word))
+                throw ArgumentError("There is no such switch.", word);
+
+            auto& own = _words[word];
+            auto [fewest, most] = switches.at(word);
+            for (; most > 0 && i < count && !IsSwitch(words[i]); --most, --fewest)
+                own.emplace_back(words[i++]);
+            if (fewest > 0)
+                throw ArgumentError("The switch needs a word behind it.", word);
+        }
+        _beside = std::filesystem::absolute(words[0]).parent_path() / "data";
+    }
+
+    bool Has(const std::string& name) const { return _words.contains(name); }
+    std::vector<std::string> All(const std::string& name) const
+    {
+        return Has(name) ? _words.at(name) : std::vector<std::string>();
+    }
+
+    std::optional<std::string> Word(const std::string& name, std::size_t index = 0) const
+    {
+        auto words = All(name);
+        return index < words.size() ? std::optional(words[index]) : std::nullopt;
+    }
+
+    template <class T>
+    T Number(const std::string& name, std::size_t index, T otherwise) const
+    {
+        auto word = Word(name, index);
+        auto number = word ? TryParseInt<T>(*word) : otherwise;
+        return number ? *number : throw ArgumentError(*word + " is no number that it takes.", name);
+    }
+
+    std::filesystem::path Source() const { return Word("").value_or("content"); }
+    std::filesystem::path Build() const { return Word("", 1).value_or(_beside); }
+
+private:
+    static bool IsSwitch(std::string_view word) { return word.starts_with('-') && !TryParseInt<int>(word); }
+
+    // the folders have no switch
+    std::map<std::string, std::vector<std::string>> _words;
+    std::string _beside;
+};
+
+const Lib::Localization::LocalizationConfig& LanguagesOf(AssetStore& store)
 {
     auto* config = store.Load<Lib::Localization::LocalizationConfig>("LocalizationConfig");
     if (!config)
@@ -35,14 +131,16 @@ static const Lib::Localization::LocalizationConfig& LanguagesOf(AssetStore& stor
     return *config;
 }
 
-static void PrintChoices(AssetStore& store)
+void Print(const std::string& text) { std::fputs(text.c_str(), stdout); }
+
+void PrintChoices(AssetStore& store)
 {
     for (auto* language : LanguagesOf(store).LanguagesSettings)
         if (language->Language == SystemLanguage::English)
-            std::fputs(Mechanic::Battle::Impl::Shared::Configs::ListAuthorsChoices(*language).c_str(), stdout);
+            Print(Mechanic::Battle::Impl::Shared::Configs::ListAuthorsChoices(*language, store));
 }
 
-static void ExportTranslations(AssetStore& store, const std::filesystem::path& folder)
+void ExportTranslations(AssetStore& store, const std::filesystem::path& folder)
 {
     Files::CreateFolder(folder);
     std::set<std::string> names;
@@ -56,62 +154,86 @@ static void ExportTranslations(AssetStore& store, const std::filesystem::path& f
     std::printf("content: %zu tables for translators\n", names.size());
 }
 
-static int Run(const std::filesystem::path& source, const std::filesystem::path& build,
-               const std::optional<std::filesystem::path>& translations,
-               const std::optional<std::filesystem::path>& pictures, bool listButtonTypes, bool listChoices)
+void Report(AssetStore& store, const Arguments& arguments)
 {
-    RegisterAllTypes(Types());
-    InstallNodeSteps();
-    DiskFolder from(source), to(build), shown(pictures.value_or(""));
+    constexpr std::uint16_t UsualRolls = 1000;
+    if (auto folder = arguments.Word("-exportTranslations"))
+        ExportTranslations(store, *folder);
+    if (arguments.Has("-buttonTypes"))
+        App::Statistics::Client::ButtonTypeObject::CopyNames(store);
+    if (arguments.Has("-choices"))
+        PrintChoices(store);
+    if (auto table = arguments.Word("-testDrop"))
+        Print(TestDrop(store, *table, arguments.Number("-testDrop", 1, 0u),
+                       arguments.Number<std::int32_t>("-testDrop", 2, UsualRolls)));
+    if (auto competitor = arguments.Word("-showGraph"))
+        Print(ShowGraph(store, *competitor, arguments.Word("-showGraph", 1).value_or(""),
+                        arguments.Number("-showGraph", 2, 0)));
+}
+
+bool Build(const Arguments& arguments)
+{
+    DiskFolder from(arguments.Source()), to(arguments.Build()), shown(arguments.Word("-showMaps").value_or(""));
     App::Level::MapShow show{shown};
-    auto result = RunContentStep(from, to, pictures ? &show : nullptr);
-    std::fputs(show.Summaries.c_str(), stdout);
+    auto result = RunContentStep(from, to, arguments.Has("-showMaps") ? &show : nullptr);
+    std::ranges::move(CheckImportFolder(*result.Texts), std::back_inserter(result.Faults));
+    Print(show.Summaries);
 
     for (auto& fault : result.Faults)
         std::fprintf(stderr, "%s\n", fault.c_str());
     std::printf("content: %zu files, %d bakes, %zu faults, hash %08x\n", result.Files.Files().size(), result.Bakes,
                 result.Faults.size(), result.Hash);
-    if (!result.Faults.empty())
-        return 1;
-    if (translations)
-        ExportTranslations(*result.Store, *translations);
-    if (listButtonTypes)
-        App::Statistics::Client::ButtonTypeObject::CopyNames(*result.Store);
-    if (listChoices)
-        PrintChoices(*result.Store);
-    return 0;
+    if (result.Faults.empty())
+        Report(*result.Store, arguments);
+    return result.Faults.empty();
 }
 
-int main(int count, char** arguments)
+bool Import(const Arguments& arguments)
 {
-    try
-    {
-        std::vector<std::filesystem::path> folders;
-        std::optional<std::filesystem::path> translations, pictures;
-        bool listButtonTypes = false, listChoices = false;
-        for (int i = 1; i < count; ++i)
-        {
-            const std::string word = arguments[i];
-            auto* folder = word == "-exportTranslations" ? &translations : word == "-showMaps" ? &pictures : nullptr;
-            if (word == "-buttonTypes")
-                listButtonTypes = true;
-            else if (word == "-choices")
-                listChoices = true;
-            else if (!folder)
-                folders.emplace_back(word);
-            else if (++i < count)
-                *folder = arguments[i];
-            else
-                throw ArgumentError(word + " needs a folder.", word);
-        }
+    RegisterAllImporters();
+    const auto sheets = arguments.All("-sheet");
+    const ImportCommand command{
+        .Content = arguments.Source(),
+        .Sheets = {sheets.begin(), sheets.end()},
+        .Tag = arguments.Word("-tag").value_or(""),
+        .IsDryRun = arguments.Has("-dryRun"),
+        .IsVerbose = arguments.Has("-verbose"),
+        .Print = [](auto& line) { Print(RenderColors(line, isatty(STDOUT_FILENO)) + "\n"); },
+        .BeforeLoad = LoadFirstFiles,
+        .FindFaults =
+            [&](IContentFolder& content) {
+                // the maps are taken from the build, which stays as it is
+                const DiskFolder built(arguments.Build());
+                DraftFolder scratch(built);
+                NodeTreeReader trees;
+                return App::Level::BuildContentWithMaps(content, scratch,
+                                                        {.Trees = &trees, .BeforeLoad = LoadFirstFiles})
+                    .Faults;
+            },
+    };
+    auto job = arguments.Word("-import");
+    return job ? command.ImportJob(*job) : command.ImportTranslations(arguments.Word("-importTranslations"));
+}
 
-        const auto beside = std::filesystem::absolute(arguments[0]).parent_path() / "data";
-        return Run(!folders.empty() ? folders[0] : "content", folders.size() > 1 ? folders[1] : beside, translations,
-                   pictures, listButtonTypes, listChoices);
-    }
-    catch (...)
-    {
-        std::fprintf(stderr, "content: %s\n", DescribeError(std::current_exception()).c_str());
-        return 2;
-    }
+}
+
+int main(int count, char** words)
+try
+{
+    const Arguments arguments(count, words);
+    RegisterAllTypes(Types());
+    RegisterImportTypes(Types());
+    InstallNodeSteps();
+    const bool isImport = arguments.Has("-import") || arguments.Has("-importTranslations");
+    return (isImport ? Import(arguments) : Build(arguments)) ? 0 : 1;
+}
+catch (const ImportError& error)
+{
+    std::fprintf(stderr, "content: %s\n", error.what());
+    return 1;
+}
+catch (...)
+{
+    std::fprintf(stderr, "content: %s\n", DescribeError(std::current_exception()).c_str());
+    return 2;
 }

@@ -1,10 +1,16 @@
 #include "config/meta/authors_choices.h"
 
+#include "config/classes/player_class_config.h"
+#include "config/classes/player_class_set_config.h"
 #include "config/meta/battle_pass_events.h"
+#include "config/meta/league_config.h"
 #include "config/meta/store_hints.h"
+#include "config/stats/stat_type.h"
+#include "engine/assets/content_checks.h"
 #include "engine/describe/type_table.h"
 #include "engine_support/localization/language_config.h"
 #include "engine_support/localization/translation.h"
+#include "engine_support/scene/ab_parsing.h"
 
 #include <fmt/format.h>
 
@@ -23,7 +29,31 @@ static std::string LabelOf(const Lib::Localization::LanguageConfig& language, co
     return "";
 }
 
-std::string ListAuthorsChoices(const Lib::Localization::LanguageConfig& english)
+// once each, without variants
+static std::vector<const PlayerClassConfig*> GetAllClassesFromSets(AssetStore& content)
+{
+    std::vector<const PlayerClassConfig*> classes;
+    ContentInspection(content, {}).ForEach<PlayerClassSetConfig>([&](auto& set) {
+        for (auto& entry : set.Classes)
+            if (auto* config = entry.DefaultConfig();
+                config && !ABParsing::GetABFlag(*config) && std::ranges::count(classes, config) == 0)
+                classes.push_back(config);
+    });
+    return classes;
+}
+
+static std::vector<std::string> GetAllLeagueIds(AssetStore& content)
+{
+    std::vector<std::string> ids;
+    ContentInspection(content, {}).ForEach<LeagueConfig>([&](auto& config) {
+        for (auto& league : config.Leagues)
+            if (std::ranges::count(ids, league.MetaUid) == 0)
+                ids.push_back(league.MetaUid);
+    });
+    return ids;
+}
+
+std::string ListAuthorsChoices(const Lib::Localization::LanguageConfig& english, AssetStore& content)
 {
     std::string text;
     auto line = [&](std::string_view choice, std::string_view label) {
@@ -50,6 +80,18 @@ std::string ListAuthorsChoices(const Lib::Localization::LanguageConfig& english)
             const std::unique_ptr<ABattlePassEvent> event(static_cast<ABattlePassEvent*>(kind->New()));
             line(kind->Name, event->EditorDescription());
         }
+
+    text += "Classes\n";
+    for (auto* config : GetAllClassesFromSets(content))
+        line(config->Name(), config->MetaUid);
+
+    text += "Leagues\n ";
+    for (auto& id : GetAllLeagueIds(content))
+        text += " " + id;
+
+    text += "\nStats, by their modifiers\n";
+    for (auto& stat : TypePointer<StatType>->Enum->Values)
+        line(stat.Text, stat.Name);
     return text;
 }
 

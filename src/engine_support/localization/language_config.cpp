@@ -21,7 +21,7 @@ std::string LanguageConfig::GetTranslation(std::string_view key, std::string_vie
 
 void LanguageConfig::Describe(Engine::TypeBuilder<LanguageConfig>& type)
 {
-    type.Define<Engine::Asset>({FIELD(Language), FIELD(_csvContentCollection)});
+    type.Define<Engine::Asset>({FIELD(Language), FIELD(TranslationFolder), FIELD(_csvContentCollection)});
 }
 
 }

@@ -17,6 +17,8 @@ class LanguageConfig : public Engine::Asset
 {
 public:
     Engine::SystemLanguage Language = Engine::SystemLanguage::Unknown;
+    // where its translators' files are read back from
+    std::string TranslationFolder;
 
     // The first table that has a key decides.
     const std::vector<Translation*>& Translations() const { return _csvContentCollection; }

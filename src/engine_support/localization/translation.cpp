@@ -64,6 +64,7 @@ void Translation::Describe(Engine::TypeBuilder<Translation>& type)
     type.Define<Engine::Asset>({
         FIELD(ExportFileName),
         FIELD(ExportDelimiter),
+        FIELD(ImportDelimiter),
         FIELD(_content, .Json = "Content"),
     });
     type.AfterLoad<&Translation::SortRows>();

@@ -36,6 +36,8 @@ public:
     // the name and the column separator of the file that goes to the translators
     std::string ExportFileName = "ExportTranslation";
     std::string ExportDelimiter = ",";
+    // and of the one that comes back
+    std::string ImportDelimiter = ",";
 
     const std::vector<TranslationRow>& Content() const { return _content; }
     void SetContent(std::vector<TranslationRow> content);

@@ -1,5 +1,6 @@
 #include "battle/abilities/nodegraph/graph_config.h"
 
+#include "config/ab/ab_config.h"
 #include "engine/base/engine_log.h"
 #include "engine/describe/type_builder.h"
 
@@ -162,7 +163,7 @@ void GraphConfig::ClosePinned(const Engine::ClassInfo& viewType)
 
 void GraphConfig::Describe(Engine::TypeBuilder<GraphConfig>& type)
 {
-    type.Define<Asset>({
+    type.Define<Asset, Mechanic::IImportableConfig>({
         FIELD(Parameters),
         FIELD(Nodes),
         FIELD(Edges),
