@@ -11,6 +11,7 @@
 #include "ui/navigation/go_back_event_trigger.h"
 #include "ui/navigation/go_back_targets.h"
 #include "ui/notifications/megacrate_update_notification_view.h"
+#include "ui/register_widget_types.h"
 #include "ui/routing/route_activators.h"
 #include "ui/routing/ui_route_view_controller.h"
 #include "ui/views/register_types.h"
@@ -85,6 +86,7 @@ void RegisterUiFrameworkTypes(TypeTable& types)
     types.Add<UIScaleAnimation::State>();
     types.Add<UIScaleAnimation>();
     RegisterViewTypes(types);
+    RegisterWidgetTypes(types);
     AddFrameworkChecks();
 }
 

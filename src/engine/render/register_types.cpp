@@ -14,6 +14,7 @@
 #include "engine/render/terrain.h"
 #include "engine/render/texture.h"
 #include "engine/render/video_clip.h"
+#include "engine/render/video_player.h"
 
 namespace Lib::Engine
 {
@@ -40,6 +41,7 @@ void RegisterRenderTypes(TypeTable& types)
     types.Add<RenderPassEvent>();
     types.Add<Sprite>();
     types.Add<VideoClip>();
+    types.Add<VideoPlayer>();
     types.Add<RendererFeature>();
     types.Add<RenderPipelineAsset>();
     types.Add<VirtualCamera>();
