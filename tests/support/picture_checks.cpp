@@ -47,7 +47,8 @@ bool Holds(const Rect& outer, const Rect& inner)
     return IsInside(MinOf(inner), wide) && IsInside(MaxOf(inner), wide);
 }
 
-bool IsInList(const SceneNode& node) { return node.Parent() && node.Parent()->FindComponentAbove<ScrollView>(); }
+// Lists of all kinds are what takes the wheel.
+bool IsInList(const SceneNode& node) { return node.Parent() && node.Parent()->FindComponentAbove<IWheelHandler>(); }
 bool IsExempt(const SceneNode& node) { return bool(node.FindComponentAbove<Unchecked>()); }
 
 // The masks above a node but those of lists, which are there to cut.
@@ -59,8 +60,10 @@ std::vector<const SceneNode*> MasksAbove(const SceneNode& node)
         if (auto canvas = at->FindComponent<Canvas>(); canvas && canvas->OverridesSorting)
             break;
         auto* parent = at->Parent().Get();
-        auto list = parent->FindComponentAbove<ScrollView>();
-        const bool isViewport = list && (&list->Viewport().Node() == parent || &list->Node() == parent);
+        auto list = parent->FindComponentAbove<IWheelHandler>().As<Component>();
+        auto plain = list.As<ScrollView>();
+        const bool isViewport = list && (&list->Node() == parent || (plain ? &plain->Viewport().Node() == parent
+                                                                           : parent->Parent() == &list->Node()));
         if (!isViewport && (FindEnabled<RectMask>(*parent) || FindEnabled<Mask>(*parent)))
             masks.push_back(parent);
     }

@@ -75,6 +75,11 @@ void Waiter::EndWait()
     _wait = nullptr;
 }
 
+int WaitList::Count() const
+{
+    return static_cast<int>(std::ranges::count_if(_entries, [](auto& entry) { return entry.Routine != nullptr; }));
+}
+
 void WaitList::Run()
 {
     auto& clock = CurrentFrameClock();

@@ -16,6 +16,9 @@ public:
     // Goes on with all whose time has come. Waits that begin meanwhile are left for the next run.
     void Run();
 
+    // of the waits that have not ended
+    int Count() const;
+
 private:
     friend class Waiter;
 

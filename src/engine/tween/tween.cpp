@@ -3,6 +3,7 @@
 #include "engine/loop/application.h"
 #include "engine/loop/frame_clock.h"
 #include "engine/loop/frame_loop.h"
+#include "engine/tween/tween_statistics.h"
 
 #include <utility>
 #include <vector>
@@ -33,6 +34,13 @@ static void RunTweens()
     const auto now = CurrentFrameClock().Now();
     VisitTweens([&](TweenState& tween) { tween.Advance(now); });
     std::erase_if(tweens, [](auto& tween) { return !tween->IsAlive() || tween->IsPart(); });
+}
+
+int LiveTweenCount()
+{
+    int count = 0;
+    VisitTweens([&](TweenState&) { ++count; });
+    return count;
 }
 
 void KillTweens(const TweenId& targetOrId, TweenEnd end)

@@ -40,10 +40,12 @@ void AnimatedProgress::Init(const MinMaxCurrent& currentState, bool isTextSuppor
 
 void AnimatedProgress::Animate(const MinMaxCurrent& nextState)
 {
-    Animate(nextState, [](const MinMaxCurrent& last, const MinMaxCurrent& next) { return int(next.Min >= last.Max); }, {});
+    Animate(nextState, [](const MinMaxCurrent& last, const MinMaxCurrent& next) { return int(next.Min >= last.Max); },
+            {});
 }
 
-void AnimatedProgress::Animate(const MinMaxCurrent& nextState, const GoOverCount& goOverCount, const StepCallback& onStep)
+void AnimatedProgress::Animate(const MinMaxCurrent& nextState, const GoOverCount& goOverCount,
+                               const StepCallback& onStep)
 {
     _animation.Kill();
     const auto steps = MakeSequence().AppendInterval(_animationStartDelay).LinkTo(Node(), WhenNodeIsOff::Pause);
@@ -56,19 +58,23 @@ void AnimatedProgress::Animate(const MinMaxCurrent& nextState, const GoOverCount
 // Tells `count` the part of its time that has passed.
 Tween AnimatedProgress::FillTo(float end, const Delegate<void(float part)>& count) const
 {
-    auto fill = TweenTo(*_progressSlider, &Slider::Value, &Slider::SetValue, std::clamp(end, 0.0f, 1.0f), _progressAnimationTime);
+    auto fill = TweenTo(*_progressSlider, &Slider::Value, &Slider::SetValue, std::clamp(end, 0.0f, 1.0f),
+                        _progressAnimationTime);
     return fill.OnUpdate([fill, count] { count(static_cast<float>(fill.ElapsedFraction())); });
 }
 
 Tween AnimatedProgress::GoOverStep(const MinMaxCurrent& next, const StepCallback& onStep)
 {
     const Ref<AnimatedProgress> self = this;
-    auto count = [self](float part) { self->ShowCount(self->CountedTo(self->_lastState.Max, part), self->_lastState.Max); };
+    auto count = [self](float part) {
+        self->ShowCount(self->CountedTo(self->_lastState.Max, part), self->_lastState.Max);
+    };
     return FillTo(1, count).OnComplete([self, next, onStep] {
         const auto last = self->_lastState;
         self->_progressSlider->SetValue(0);
         self->ShowCount(last.Min, last.Max);
-        self->EndStep(next, last.Max < 1 ? 0 : TruncTo<int>(double(last.Max) * (double(last.Current / last.Max) + 1)), onStep);
+        self->EndStep(next, last.Max < 1 ? 0 : TruncTo<int>(double(last.Max) * (double(last.Current / last.Max) + 1)),
+                      onStep);
     });
 }
 

@@ -18,7 +18,10 @@ Material& GraphicMaterialValueAnimator::OwnMaterial()
 }
 
 float GraphicMaterialValueAnimator::GetValue() { return OwnMaterial().GetFloat(ShaderPropertyId(_paramName)); }
-void GraphicMaterialValueAnimator::SetValue(float value) { OwnMaterial().SetFloat(ShaderPropertyId(_paramName), value); }
+void GraphicMaterialValueAnimator::SetValue(float value)
+{
+    OwnMaterial().SetFloat(ShaderPropertyId(_paramName), value);
+}
 
 void GraphicMaterialValueAnimator::Animate(float initialValue, float targetValue, const Delegate<void()>& onComplete)
 {
@@ -30,8 +33,9 @@ void GraphicMaterialValueAnimator::Animate(float targetValue, const Delegate<voi
 {
     using Self = GraphicMaterialValueAnimator;
     _animation.Kill();
-    _animation.SetTween(
-        TweenTo(*this, &Self::GetValue, &Self::SetValue, targetValue, _animationTime).SetEase(_ease).OnComplete(onComplete));
+    _animation.SetTween(TweenTo(*this, &Self::GetValue, &Self::SetValue, targetValue, _animationTime)
+                            .SetEase(_ease)
+                            .OnComplete(onComplete));
 }
 
 void GraphicMaterialValueAnimator::OnDestroyed()

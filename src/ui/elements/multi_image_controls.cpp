@@ -90,6 +90,9 @@ void MultiImageToggle::Describe(TypeBuilder<MultiImageToggle>& type)
     });
 }
 
-void ToggleOffGraphic::Describe(TypeBuilder<ToggleOffGraphic>& type) { type.Define<AToggleFollower>({FIELD(_graphicOff)}); }
+void ToggleOffGraphic::Describe(TypeBuilder<ToggleOffGraphic>& type)
+{
+    type.Define<AToggleFollower>({FIELD(_graphicOff)});
+}
 
 }

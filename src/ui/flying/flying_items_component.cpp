@@ -30,8 +30,10 @@ static Sequence Flight(Ref<FlyingItemsBucket> bucket, const FlyingAnimationSetti
 
     auto& place = bucket->GetTransform();
     place.SetPosition(start);
-    const auto spread = TweenTo(place, &Transform::Position, &Transform::SetPosition, Vector3(x, y, 0), setting.SpawnDuration);
-    const auto jump = GlidexExtension::DOJump(place, goal, height, 1, setting.JumpDuration, bendsSideways ? TweenAxis::X : TweenAxis::Y);
+    const auto spread =
+        TweenTo(place, &Transform::Position, &Transform::SetPosition, Vector3(x, y, 0), setting.SpawnDuration);
+    const auto jump = GlidexExtension::DOJump(place, goal, height, 1, setting.JumpDuration,
+                                              bendsSideways ? TweenAxis::X : TweenAxis::Y);
     return MakeSequence()
         .Append(spread.SetEase(Ease::OutCirc))
         .Append(jump.SetEase(Ease::InOutExpo))
@@ -61,15 +63,18 @@ void FlyingItemsAnimator::Animate(int units, SceneNode& parent, const FlyingAnim
                               .OnKill({&destination, &FlyingDestinationComponent::ResetFirstReaction});
     for (int left = total; left > 0; left -= perBucket)
     {
-        const auto bucket = ObjectPool::Take(setting.FlyingItemsBucketBlueprint, &parent).FindComponent<FlyingItemsBucket>();
+        const auto bucket =
+            ObjectPool::Take(setting.FlyingItemsBucketBlueprint, &parent).FindComponent<FlyingItemsBucket>();
         bucket->Init(perBucket, setting.FlyingBucketSetting.get(), destination);
-        sequence.Insert(setting.StartDelay, Flight(bucket, setting, origin.GetTransform(), destination.GetTransform().Position()));
+        sequence.Insert(setting.StartDelay,
+                        Flight(bucket, setting, origin.GetTransform(), destination.GetTransform().Position()));
     }
     sequence.AppendInterval(setting.EndDelay);
 }
 
 void FlyingItemsComponent::Animate(int units, Ref<FlyingDestinationComponent> destination,
-                                   Ref<FlyingOriginComponent> origin, std::shared_ptr<IFlyingBucketSetting> bucketSetting,
+                                   Ref<FlyingOriginComponent> origin,
+                                   std::shared_ptr<IFlyingBucketSetting> bucketSetting,
                                    Delegate<void()> onFirstReaction)
 {
     if (bucketSetting)

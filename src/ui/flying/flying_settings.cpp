@@ -17,7 +17,8 @@ static Delegate<void()> ScaleReset(Ref<Transform> transform)
 static Tween Pulse(Ref<Transform> transform, float strength, float seconds)
 {
     return TweenPunch([transform] { return transform->LocalScale(); },
-                      [transform](const Vector3& scale) { transform->SetLocalScale(scale); }, Vector3(strength), seconds, 1, 1)
+                      [transform](const Vector3& scale) { transform->SetLocalScale(scale); }, Vector3(strength),
+                      seconds, 1, 1)
         .LinkTo(transform->Node())
         .SetTarget(transform)
         .OnComplete(ScaleReset(transform))

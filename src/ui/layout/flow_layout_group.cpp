@@ -90,7 +90,8 @@ void FlowLayoutGroup::PlaceAcross(const Line& line, float total)
 {
     const auto across = Other(_startAxis);
     const float size = Along(RectOf(*this).Size(), across), share = ShareBefore(Alignment(), across);
-    const float start = StacksFromFarEdge() ? size - line.Offset - line.Thickness : line.Offset + (size - total) * share;
+    const float start =
+        StacksFromFarEdge() ? size - line.Offset - line.Thickness : line.Offset + (size - total) * share;
     for (std::size_t place = 0; place < line.Count; ++place)
     {
         auto& item = ItemOf(line, place);

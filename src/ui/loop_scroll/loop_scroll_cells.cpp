@@ -145,9 +145,8 @@ bool LoopScrollRect::UpdateItemsAt(Side side)
 {
     const auto view = ViewSpan(_axis), content = SpanOf(*_content, _axis);
     auto& padding = ContentLines().Padding;
-    const float reach = side == Side::Start
-                            ? view.Start - content.Start - padding.Before(_axis)
-                            : content.End - view.End - (padding.Sum(_axis) - padding.Before(_axis));
+    const float reach = side == Side::Start ? view.Start - content.Start - padding.Before(_axis)
+                                            : content.End - view.End - (padding.Sum(_axis) - padding.Before(_axis));
     const float spare = reach - (_axis == RectAxis::Horizontal ? Threshold : 0);
 
     if (spare < 0 && HasMoreAt(side))

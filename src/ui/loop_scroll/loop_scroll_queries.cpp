@@ -82,7 +82,8 @@ std::optional<int> LoopScrollRect::GetIndexOfLastVisibleItem() const
         return span.Start <= view.End && span.End >= view.Start;
     };
     for (int index = _itemTypeEnd; index-- > _itemTypeStart;)
-        if (auto* cell = GetItemsRectIfVisible(index); cell && touchesView(*cell, _axis) && touchesView(*cell, Other(_axis)))
+        if (auto* cell = GetItemsRectIfVisible(index);
+            cell && touchesView(*cell, _axis) && touchesView(*cell, Other(_axis)))
             return index;
     return {};
 }
@@ -92,7 +93,8 @@ int LoopScrollRect::GetClosestToCenterItemsIndex() const
     int closest = _itemTypeStart;
     float least = std::numeric_limits<float>::max();
     for (int index = _itemTypeStart; auto* cell = GetItemsRectIfVisible(index); ++index)
-        if (const float distance = std::abs(SpanOf(*cell, _axis).Middle() - ViewSpan(_axis).Middle()); distance <= least)
+        if (const float distance = std::abs(SpanOf(*cell, _axis).Middle() - ViewSpan(_axis).Middle());
+            distance <= least)
         {
             closest = index;
             least = distance;

@@ -38,6 +38,14 @@ float LoopScrollRect::Overstretch(RectAxis axis) const
     return Movement == MovementType::Unrestricted || !MayMove(axis) ? 0 : BeyondEnds(axis);
 }
 
+// Content that is shorter than the view hides how far it is beyond, and shows it with each line that comes.
+void LoopScrollRect::PullInside(RectAxis axis)
+{
+    constexpr int mostRounds = 32;
+    for (int round = 0; round < mostRounds && Overstretch(axis) != 0; ++round)
+        Scroll(axis, -Overstretch(axis));
+}
+
 void LoopScrollRect::OnPotentialDrag(PointerEvent& event)
 {
     if (event.IsMain())
@@ -106,7 +114,7 @@ void LoopScrollRect::OnWheel(PointerEvent& event)
         if (MayMove(axis))
             Scroll(axis, WaySign(axis) * Along(steps, axis) * ScrollSensitivity);
         if (Movement == MovementType::Clamped)
-            Scroll(axis, -Overstretch(axis));
+            PullInside(axis);
     }
 }
 
@@ -132,7 +140,7 @@ void LoopScrollRect::Glide(RectAxis axis, float seconds)
     if (MayMove(axis))
         Scroll(axis, way);
     if (Movement == MovementType::Clamped)
-        Scroll(axis, -Overstretch(axis));
+        PullInside(axis);
 }
 
 void LoopScrollRect::OnLateUpdate()
@@ -178,6 +186,10 @@ void LoopScrollRect::OnLayout(LayoutPhase phase)
     // a view that has grown needs more lines
     if (_itemTypeEnd > _itemTypeStart)
         UpdateItems();
+
+    // The rubber band is for fingers: what a new size has left beyond the end is never seen there.
+    if (_told[0].Length() > 0 && _told[0].Length() != ViewSpan(_axis).Length() && !_isDragging)
+        PullInside(_axis);
     _told = measure();
     _toldStart = _itemTypeStart;
     for (auto axis : EachAxis)
@@ -257,8 +269,7 @@ bool LoopScrollRect::StepToCell(int index, float longestWay)
     else
     {
         // no further than it seems to be, or a fast list would swing around it for ever
-        const int lines =
-            index < _itemTypeStart ? -LinesOf(_itemTypeStart - index) : LinesOf(index - _itemTypeEnd + 1);
+        const int lines = index < _itemTypeStart ? -LinesOf(_itemTypeStart - index) : LinesOf(index - _itemTypeEnd + 1);
         distance = static_cast<float>(lines) * std::max(LineStep(), 1.0f);
     }
 
@@ -310,7 +321,8 @@ bool LoopScrollRect::MakesRoomFor(RectAxis axis) const
 void LoopScrollRect::ArrangeScrollbars()
 {
     auto stretch = [](RectTransform& rect, RectAxis axis, float taken) {
-        auto min = rect.AnchorMin(), max = rect.AnchorMax(), position = rect.AnchoredPosition(), size = rect.SizeDelta();
+        auto min = rect.AnchorMin(), max = rect.AnchorMax(), position = rect.AnchoredPosition(),
+             size = rect.SizeDelta();
         Along(min, axis) = Along(position, axis) = 0;
         Along(max, axis) = 1;
         Along(size, axis) = -taken;

@@ -83,7 +83,8 @@ public:
     EventList<> OnStopMoving;          // once after a drag
     EventList<Vector2> OnValueChanged; // with the normalized position
 
-    // Builds all cells anew from an item on. With `fillViewRect` it begins earlier where the rest wouldn't fill the view.
+    // Builds all cells anew from an item on. With `fillViewRect` it begins earlier where the rest wouldn't fill the
+    // view.
     void RefillCells(int offset = 0, bool fillViewRect = false);
     void RefillCellsFromEnd(int offset = 0);
 
@@ -192,6 +193,7 @@ private:
     float Overstretch(RectAxis axis) const;
     void Shift(RectAxis axis, float way);
     void Scroll(RectAxis axis, float way);
+    void PullInside(RectAxis axis);
     void Glide(RectAxis axis, float seconds);
     bool StepToCell(int index, float longestWay);
     Fiber RunToCell(int index, float speed);

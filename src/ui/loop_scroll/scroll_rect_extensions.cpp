@@ -9,7 +9,8 @@ namespace Lib::Engine::UI
 float ScrollRectExtensions::NormalizeScrollDistance(const ScrollView& view, RectAxis axis, float distance)
 {
     auto& viewport = view.Viewport();
-    const auto content = view.Content() ? RectTransformExtension::TransformBoundsTo(*view.Content(), viewport) : Bounds();
+    const auto content =
+        view.Content() ? RectTransformExtension::TransformBoundsTo(*view.Content(), viewport) : Bounds();
     const float hidden = Along(Vector2(content.Extents) * 2.0f - viewport.Size(), axis);
     return std::abs(hidden) > 0.01f ? distance / hidden : 0;
 }
@@ -23,7 +24,8 @@ float ScrollRectExtensions::GetScrollToCenterNormalizedPosition(const ScrollView
     return std::clamp(view.NormalizedPosition(axis) - NormalizeScrollDistance(view, axis, distance), 0.0f, 1.0f);
 }
 
-float ScrollRectExtensions::GetScrollToCenterNormalized(Ref<ScrollView> view, const RectTransform& target, RectAxis axis)
+float ScrollRectExtensions::GetScrollToCenterNormalized(Ref<ScrollView> view, const RectTransform& target,
+                                                        RectAxis axis)
 {
     return view ? GetScrollToCenterNormalizedPosition(*view, target, axis) : 0;
 }

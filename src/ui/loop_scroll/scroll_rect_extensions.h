@@ -11,7 +11,8 @@ struct ScrollRectExtensions
     // the part of the whole way that so many units are; 0 when the content is exactly as large as the view
     static float NormalizeScrollDistance(const ScrollView& view, RectAxis axis, float distance);
 
-    static float GetScrollToCenterNormalizedPosition(const ScrollView& view, const RectTransform& target, RectAxis axis);
+    static float GetScrollToCenterNormalizedPosition(const ScrollView& view, const RectTransform& target,
+                                                     RectAxis axis);
 
     // the same; 0 without a view
     static float GetScrollToCenterNormalized(Ref<ScrollView> view, const RectTransform& target, RectAxis axis);

@@ -7,6 +7,7 @@
 #include "start_up.h"
 #include "tests/support/sample_game/sample_game.h"
 #include "tests/support/sample_game/sample_screens.h"
+#include "tests/support/sample_game/widget_screens.h"
 
 namespace Sample
 {
@@ -43,6 +44,7 @@ void StartContentWithSamples()
 {
     RegisterGameTypes(Types());
     RegisterScreenTypes(Types());
+    RegisterWidgetScreenTypes(Types());
     Types().Seal();
     ContinueWithContent(StartContent(std::make_unique<BuildWithSamples>(), FileForm::Build));
 }
