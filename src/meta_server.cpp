@@ -7,9 +7,6 @@
 
 #include "engine/base/error_message.h"
 #include "engine/loop/application.h"
-#include "engine/loop/clock.h"
-#include "engine/loop/frame_loop.h"
-#include "engine/loop/posted_work.h"
 #include "local_meta/register_types.h"
 #include "start_up.h"
 
@@ -22,14 +19,7 @@ static void Serve(const App::LocalMeta::Options& options)
     App::LocalMeta::MetaServer server(options);
     std::printf("listening on %s:%d\n", options.Listen.c_str(), server.Port());
     std::fflush(stdout);
-
-    // A request begins a frame at once; without any, a few a second serve the timers.
-    for (double last = Clock::RealNow(); !IsQuitRequested();)
-    {
-        WaitForPostedWork(0.1);
-        const double now = Clock::RealNow();
-        RunFrame(now - std::exchange(last, now));
-    }
+    App::LocalMeta::MetaServer::RunUntil(&IsQuitRequested);
 }
 
 int main(int count, char** arguments)

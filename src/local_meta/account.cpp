@@ -40,11 +40,31 @@ void MicroLeagueStage::Describe(TypeBuilder<MicroLeagueStage>& type)
 void Account::Describe(TypeBuilder<Account>& type)
 {
     type.Define({
-        FIELD(Uuid),      FIELD(CreatedAt), FIELD(LastLoginAt),      FIELD(PublicCode),        FIELD(Region),
-        FIELD(Flags),     FIELD(Profile),   FIELD(GameMode),         FIELD(BattlesPlayed),     FIELD(BestPlace),
-        FIELD(Soft),      FIELD(Hard),      FIELD(LootPoints),       FIELD(LootDay),           FIELD(LootPointsOfDay),
-        FIELD(Inventory), FIELD(Worn),      FIELD(HasHadLootBox),    FIELD(AdsWatched),        FIELD(Offers),
-        FIELD(Pass),      FIELD(Ladders),   FIELD(PlainMicroLeague), FIELD(StagedMicroLeague),
+        FIELD(Uuid),
+        FIELD(CreatedAt),
+        FIELD(LastLoginAt),
+        FIELD(PublicCode),
+        FIELD(Region),
+        FIELD(Build),
+        FIELD(Flags),
+        FIELD(Profile),
+        FIELD(GameMode),
+        FIELD(BattlesPlayed),
+        FIELD(BestPlace),
+        FIELD(Soft),
+        FIELD(Hard),
+        FIELD(LootPoints),
+        FIELD(LootDay),
+        FIELD(LootPointsOfDay),
+        FIELD(Inventory),
+        FIELD(Worn),
+        FIELD(HasHadLootBox),
+        FIELD(AdsWatched),
+        FIELD(Offers),
+        FIELD(Pass),
+        FIELD(Ladders),
+        FIELD(PlainMicroLeague),
+        FIELD(StagedMicroLeague),
     });
 }
 

@@ -80,6 +80,7 @@ struct Account
     std::int64_t LastLoginAt = 0;
     std::string PublicCode;
     std::string Region;
+    std::string Build; // the tag of the client that logged in last
     std::vector<std::string> Flags;
     std::optional<Mechanic::Profile::Model::CharacterProfile> Profile; // none until the registration is finished
 

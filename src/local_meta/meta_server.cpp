@@ -2,7 +2,12 @@
 
 #include "engine/base/folders.h"
 #include "engine/base/random.h"
+#include "engine/loop/clock.h"
+#include "engine/loop/frame_loop.h"
+#include "engine/loop/posted_work.h"
 #include "local_meta/fixture.h"
+#include "local_meta/routes/routes.h"
+#include "local_meta/social/chat.h"
 
 namespace App::LocalMeta
 {
@@ -34,27 +39,66 @@ MetaServer::MetaServer(const Options& options)
     if (!options.Fixture.empty())
         _services.Database.Transact([&] { AddFixture(options.Fixture); });
 
-    AddAccountRoutes(_router, _services);
+    AddAccountRoutes(_router, _services, _battles);
     AddEconomyRoutes(_router, _services);
     AddSocialLinkRoutes(_router, _services);
+    AddFriendRoutes(_router, _friends);
+    AddQueueRoutes(_router, _queue, _battles, _squads);
+    AddFleetRoutes(_router, _fleet, _battles);
     if (options.IsTesting)
-        AddTestRoutes(_router, _services);
+        AddTestRoutes(_router, _services, _sockets);
+    AddChat(_sockets, _services);
+    LookAfterTimeOuts();
+}
+
+void MetaServer::RunUntil(const std::function<bool()>& isOver)
+{
+    for (double last = Clock::RealNow(); !isOver();)
+    {
+        WaitForPostedWork(0.1);
+        const double now = Clock::RealNow();
+        RunFrame(now - std::exchange(last, now));
+    }
+}
+
+void MetaServer::LookAfterTimeOuts()
+{
+    _nextLook.After(0.5, {this, &MetaServer::LookAfterTimeOuts});
+    _services.Transact([&] {
+        _fleet.DropLate();
+        _queue.DropExpired();
+        _lobby.DropExpired();
+        _squads.RemoveAbsent();
+    });
 }
 
 void MetaServer::AddFixture(const std::filesystem::path& file)
 {
-    for (auto& [listed, account] : ReadFixture(file))
+    auto entries = ReadFixture(file);
+    std::vector<const FixtureEntry*> added;
+    for (auto& entry : entries)
     {
+        auto& [listed, account] = entry;
         if (_services.Credentials.AccountOfDevice(listed.Device))
             continue;
+        added.push_back(&entry);
         _services.Accounts.Add(account);
         _services.Credentials.AddDevice(listed.Device, account.Uuid);
         if (listed.PrivateMetaData)
             _services.Accounts.SetPrivateMetaData(
                 account.Uuid, Api::Protocol::Message::JsonSerializers::WriteRecord(*listed.PrivateMetaData));
     }
+    for (auto* entry : added)
+        for (auto device : entry->Listed.Friends)
+            _friends.Befriend(entry->Made.Uuid, _services.Credentials.AccountOfDevice(device).value());
 }
 
-void MetaServer::Serve(WebExchange exchange) { exchange.Answer(_router.Answer(exchange.Request)); }
+void MetaServer::Serve(WebExchange exchange)
+{
+    if (exchange.Request.WantsSocket && exchange.Request.Target.starts_with("/socket/websocket"))
+        _sockets.Accept(std::move(exchange));
+    else
+        exchange.Answer(_router.Answer(exchange.Request));
+}
 
 }

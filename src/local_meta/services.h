@@ -1,18 +1,16 @@
 #pragma once
 
-#include "engine/base/event_list.h"
 #include "local_meta/options.h"
-#include "local_meta/rules/store.h"
 #include "local_meta/storage/account_store.h"
 #include "local_meta/storage/credentials.h"
-#include "net/meta/protocol/matching_states.h"
 
 namespace App::LocalMeta
 {
 
 // What the parts of the server share.
-struct Services
+class Services
 {
+public:
     explicit Services(const LocalMeta::Options& options) : Options(options), Database(options.Database) {}
 
     const LocalMeta::Options Options;
@@ -20,13 +18,17 @@ struct Services
     AccountStore Accounts{Database};
     LocalMeta::Credentials Credentials{Database};
 
-    // Where an account stands between two battles: without a queue, always ready.
-    std::function<Mechanic::Matching::Model::MetaMatchingState(Lib::Engine::Guid)> StateOf = [](Lib::Engine::Guid) {
-        return Mechanic::Matching::Model::MetaMatchingState::Ready;
-    };
+    // One transaction, and then what it has left for after its commit. What lives in memory is not undone with it, so
+    // work changes that only when it can no longer refuse.
+    void Transact(const std::function<void()>& work);
+    // Events go this way: nobody may hear of what could still be undone.
+    void AfterCommit(std::function<void()> action) { _afterCommit.push_back(std::move(action)); }
 
-    // raised after the commit
-    Lib::Engine::EventList<Lib::Engine::Guid, const WatchedAd&> AdWatched;
+private:
+    std::vector<std::function<void()>> _afterCommit;
 };
+
+// The clock of time-outs, in seconds. Moving the calendar doesn't touch it.
+double Uptime();
 
 }

@@ -73,17 +73,14 @@ TEST_F(MetaServerTest, AnAccountOutlastsARestartAndItsSecretsAreNotInTheFile)
 TEST_F(MetaServerTest, EveryRouteWantsItsOwnTokenAndAnswersWhatClientsCanRead)
 {
     const auto login = _meta.LogIn(Veteran);
-    int served = 0;
+
     for (auto& request : SampleRequests())
     {
         SCOPED_TRACE(request->RequestPath());
         const bool isInternal = request->RequestPath().starts_with("internal/");
         const auto commits = _meta.Commits();
         const auto answer = _meta.Send(*request, isInternal ? LocalMetaServer::ServerToken : login.Token);
-        if (answer.Status == 404)
-            continue;
 
-        ++served;
         EXPECT_LE(answer.Status, 400);
         EXPECT_LE(_meta.Commits() - commits, answer.Status == 400 ? 0 : 1);
         EXPECT_NO_THROW(Lib::Net::Http::JsonBodySerializer::DecodeResponse(request, answer.Status, answer.Body));
@@ -92,7 +89,6 @@ TEST_F(MetaServerTest, EveryRouteWantsItsOwnTokenAndAnswersWhatClientsCanRead)
                                 isInternal ? login.Token : LocalMetaServer::ServerToken})
                 EXPECT_EQ(_meta.Send(*request, wrong).Status, 401);
     }
-    EXPECT_EQ(served, 39);
 
     // a second look changes nothing
     const auto commits = _meta.Commits();

@@ -6,6 +6,7 @@
 //                      --metaIp 127.0.0.1 --metaPort PORT --metaApiAuthToken ANYTHING
 //   --squad N          with --fleet: in squads of so many
 //   --outage FROM,TO   with --fleet: that port is closed between these two seconds of the run
+//   -logIn             one player, who logs in at the meta server (--metaIp, --metaPort) and queues there
 //   --matches N        ends after so many; one with --fleet, unless --seconds is given
 //   --seconds N        ends after so long
 //   -badNetwork        messages take longer and datagrams get lost
@@ -22,6 +23,7 @@
 #include "engine/loop/frame_loop.h"
 #include "net/battle/transport/global_udp_network.h"
 #include "start_up.h"
+#include "tests/support/headless/enlistment.h"
 #include "tests/support/headless/remote_forger.h"
 #include "tests/support/headless/remote_player.h"
 #include "tests/support/headless/web_fleet.h"
@@ -44,6 +46,8 @@ struct Options
     std::optional<std::uint32_t> FleetPort, Matches, Seconds;
     unsigned OutageFrom = 0, OutageTo = 0;
     bool IsNetworkBad, Reconnect, IsHostile;
+    std::string Address = "127.0.0.1";
+    std::optional<Guid> Account{}; // of the first player
 };
 
 Options ReadOptions()
@@ -70,15 +74,33 @@ Options ReadOptions()
     return options;
 }
 
+// false when somebody interrupts
+bool AwaitFirstBattle(const Enlistment& enlistment, Options& options)
+{
+    std::puts("player 1 logs in and queues");
+    while (!enlistment.BattleServer)
+    {
+        if (IsQuitRequested())
+            return false;
+        std::this_thread::sleep_for(std::chrono::duration<double>(Clock::FixedStep()));
+        RunFrame(Clock::FixedStep());
+    }
+    options.Address = enlistment.BattleServer->Address;
+    options.Port = enlistment.BattleServer->Port;
+    options.Account = enlistment.Id();
+    return true;
+}
+
 class Session
 {
 public:
     explicit Session(const Options& options) : _options(options)
     {
-        const auto server = _network.CreateClientResource("127.0.0.1", options.Port);
+        const auto server = _network.CreateClientResource(options.Address, options.Port);
         for (std::uint32_t i = 0; i < options.Players; ++i)
         {
-            auto id = i == 0 ? Guid::Parse(CannedFleet().CannedBattle().Players.at(0).Uuid) : Guid::New();
+            auto id = i == 0 ? options.Account.value_or(Guid::Parse(CannedFleet().CannedBattle().Players.at(0).Uuid))
+                             : Guid::New();
             _players.push_back(std::make_unique<RemotePlayer>(_invited.emplace_back(id), server, options.Reconnect));
         }
         _toldResults.resize(_players.size());
@@ -235,11 +257,15 @@ int main(int count, char** arguments)
     try
     {
         StartProgram(count, arguments);
-        const auto options = ReadOptions();
+        auto options = ReadOptions();
         StartGameContent();
         if (!LoadGameConfigs())
             return 2;
         SimulateNetwork(options.IsNetworkBad);
+
+        std::optional<Enlistment> enlistment;
+        if (CommandLineParser::HasArgument("-logIn") && !AwaitFirstBattle(enlistment.emplace(), options))
+            return 0;
 
         Session session(options);
         session.Run();

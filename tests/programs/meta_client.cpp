@@ -7,8 +7,18 @@
 //   services                  starts the meta services, or new ones; their requests, states and messages are printed
 //   do COMMAND                what a screen would do, as tests/support/meta/commands.cpp lists it
 //   idle                      waits until every request is answered
+//   device GUID | new         who logs in; else this machine
 //   login [NAME CLASS]        checks the version and logs in; a new account registers with these
-//   call REQUEST [JSON]       sends the sample of that class, with these members changed, and prints the answer
+//   call REQUEST [ID] [JSON]  sends the sample of that class, with this id in its path and these members changed, and
+//                             prints the answer
+//   poll SECONDS REQUEST TEXT calls it each second, until its answer holds the text
+//   strict                    from now on every answer must be a success
+//   remember NAME MEMBER      {NAME} is the first text of that member in the last answer, or the line expected since
+//   fleet REQUEST [ID] [JSON] a battle server's call, with BATTLE_SERVER_AUTH_TOKEN; {build} is this build's tag
+//   test ROUTE JSON           posts to a route of meta_server --testing, with that token
+//   other call ...            a second player's; he keeps the tokens of his authorization
+//   other connect             opens his socket, and joins the lobby
+//   other push EVENT [JSON]   to the lobby; prints the reply
 //   join TOPIC                from now on its events are printed
 //   push TOPIC EVENT [JSON]   leaves once the topic is joined; the reply is printed when it comes
 //   wait SECONDS
@@ -28,10 +38,12 @@
 #include "engine/scene/scenes.h"
 #include "net/meta/http/response_report.h"
 #include "net/meta/login/app_version_checker.h"
+#include "net/meta/protocol/json_body_serializer.h"
 #include "start_up.h"
 #include "telemetry/client/client_statistics_emitter_facade.h"
 #include "telemetry/client/client_statistics_initializer.h"
 #include "telemetry/upload/statistics_auto_dispatch_behavior.h"
+#include "tests/programs/meta_client/extra.h"
 #include "tests/programs/meta_client/printed_topic.h"
 #include "tests/support/meta/commands.h"
 #include "tests/support/meta/meta_player.h"
@@ -65,13 +77,52 @@ std::string TakeWord(std::string& line)
     return word;
 }
 
-std::shared_ptr<const HttpRequestBase> MakeRequest(const std::string& className, const std::string& members)
+template <class Request, class Id>
+void SetIfIs(HttpRequestBase& request, Id Request::* member, const std::string& id)
 {
+    auto* typed = dynamic_cast<Request*>(&request);
+    if (!typed)
+        return;
+    if constexpr (std::is_same_v<Id, std::string>)
+        typed->*member = id;
+    else if constexpr (std::is_same_v<Id, Guid>)
+        typed->*member = Guid::Parse(id);
+    else
+        (typed->*member).ProductGuid = Guid::Parse(id);
+}
+
+void SetPathId(HttpRequestBase& request, const std::string& id)
+{
+    using namespace Api::Protocol::Message::HttpCalls;
+    [&](auto... members) {
+        (SetIfIs(request, members, id), ...);
+    }(&ViewPlayerRequest::Uuid, &OfferInfoRequest::OfferId, &OfferPurchaseRequest::Product,
+      &LeaderboardInfoRequest::ClassName, &AcceptFriendRequest::RequestId, &RejectFriendRequest::RequestId,
+      &RemoveFriendRequest::RequestId, &BattleStartRequest::BattleId, &BattleGetRequest::BattleId,
+      &BattlePlayerFinishRequest::BattleId, &BattleFinishRequest::BattleId);
+}
+
+std::string TextOfMember(const std::string& json, const std::string& name)
+{
+    const auto key = '"' + name + "\":\"";
+    const auto place = json.find(key);
+    if (place == json.npos)
+        throw Disappointment("There is no member " + name);
+    const auto start = place + key.size();
+    return json.substr(start, json.find('"', start) - start);
+}
+
+std::shared_ptr<const HttpRequestBase> MakeRequest(std::string members)
+{
+    const auto className = TakeWord(members);
+    const auto id = members.starts_with('{') ? "" : TakeWord(members);
     for (auto& sample : SampleRequests())
     {
         auto& type = TypeOf(*sample);
         if (type.Name != className)
             continue;
+        if (!id.empty())
+            SetPathId(const_cast<HttpRequestBase&>(*sample), id);
         if (!members.empty())
             Api::Protocol::Message::JsonSerializers::ReadValue(
                 const_cast<void*>(dynamic_cast<const void*>(sample.get())), *type.Type, ParseJson(members));
@@ -87,12 +138,16 @@ public:
     {
         _meta.Client->AddListener(*this);
         _meta.Host.Recorded.Add({this, &Player::PrintRecord});
+        if (auto* token = std::getenv("BATTLE_SERVER_AUTH_TOKEN"))
+            _battleServer.Token = token;
     }
 
     Fiber Do(std::string line)
     {
-        for (auto place = line.find("{user}"); place != line.npos; place = line.find("{user}"))
-            line.replace(place, 6, _meta.Tokens->UserId().ToString());
+        _words["{user}"] = _meta.Tokens->UserId().ToString();
+        for (auto& [word, text] : _words)
+            for (auto place = line.find(word); place != line.npos; place = line.find(word, place + text.size()))
+                line.replace(place, word.size(), text);
 
         const auto step = TakeWord(line);
         if (step == "login")
@@ -108,10 +163,28 @@ public:
         else if (step == "idle")
             co_await Until([&] { return _meta.IsIdle(); });
         else if (step == "call")
+            co_await Call(MakeRequest(line));
+        else if (step == "poll")
+            co_await Poll(line);
+        else if (step == "device")
+            _device = line == "new" ? Guid::New() : Guid::Parse(line);
+        else if (step == "strict")
+            _isStrict = true;
+        else if (step == "remember")
         {
-            const auto className = TakeWord(line);
-            co_await Call(MakeRequest(className, line));
+            const auto name = TakeWord(line);
+            _words['{' + name + '}'] = TextOfMember(_lastSeen, line);
         }
+        else if (step == "fleet")
+            co_await CallAs(_battleServer, MakeRequest(line));
+        else if (step == "test")
+        {
+            const auto route = TakeWord(line);
+            co_await _battleServer.Send(HttpMethod::Post, "internal/v1/test/" + route, line);
+            TakeAnswer(_battleServer.Answer.Status, Format("test {0} {1}", route, _battleServer.Answer.Status));
+        }
+        else if (step == "other")
+            co_await DoAsOther(line);
         else if (step == "join")
             Join(line);
         else if (step == "push")
@@ -147,7 +220,7 @@ private:
 
     Fiber LogIn(std::string name, std::string startClass)
     {
-        _meta.StartLogin(App::Settings::InstallGuidProvider::GetInstallGuid(), name, startClass);
+        _meta.StartLogin(_device, name, startClass);
         co_await Until([&] { return _meta.IsLoggedIn(); });
         _hasLoggedIn = true;
         Print(Format("logged in as {0}", _meta.Tokens->UserId()));
@@ -171,12 +244,77 @@ private:
             co_return;
         }
         co_await Until([&] { return _answer != nullptr; });
-        auto record = Api::Protocol::Message::JsonSerializers::WriteRecord(*_answer);
-        Print(Format("answer {0} {1} {2} {3}", name, _answer->StatusCode, TypeOf(*_answer).Name,
-                     WithoutSecrets(WriteJson(record, JsonLayout::Compact))));
+        PrintAnswer(*_answer);
 
         // the answer to a pre-registration begins the login anew
         co_await Until([&] { return !_hasLoggedIn || _meta.IsLoggedIn(); });
+    }
+
+    Fiber Poll(std::string line)
+    {
+        const double end = Clock::RealNow() + ParseFloat<double>(TakeWord(line));
+        const auto request = MakeRequest(TakeWord(line));
+        for (co_await Call(request); !_lastSeen.contains(line); co_await Call(request))
+        {
+            if (Clock::RealNow() > end)
+                throw Disappointment("This did not come: " + line);
+            co_await RealSeconds(1);
+        }
+    }
+
+    Fiber CallAs(Extra& extra, std::shared_ptr<const HttpRequestBase> request)
+    {
+        co_await extra.Send(request->RequestMethod(), request->RequestPath(), JsonBodySerializer::WriteBody(*request));
+        const auto answer = JsonBodySerializer::DecodeResponse(request, extra.Answer.Status, extra.Answer.Body);
+        if (auto* login = dynamic_cast<Api::Protocol::Message::HttpResponse::AuthorizationResponse*>(answer.get()))
+        {
+            extra.Token = login->GetResult().Token;
+            _otherSocketToken = login->GetResult().SocketToken;
+        }
+        PrintAnswer(*answer);
+    }
+
+    Fiber DoAsOther(std::string line)
+    {
+        const auto step = TakeWord(line);
+        if (step == "call")
+        {
+            co_await CallAs(_other, MakeRequest(line));
+            co_return;
+        }
+
+        _otherReply.clear();
+        if (step == "connect")
+        {
+            _other.Connect(_otherSocketToken);
+            _other.Socket().Received.Add({this, &Player::HearOtherReply});
+        }
+        else
+        {
+            const auto event = TakeWord(line);
+            _other.Push(event, ParseJson(line.empty() ? "{}" : line));
+        }
+        co_await Until(
+            [&, end = Clock::RealNow() + ExpectSeconds] { return !_otherReply.empty() || Clock::RealNow() > end; });
+        TakeAnswer(_otherReply.contains(R"("status":"ok")") ? 200 : 400, "other " + _otherReply);
+    }
+
+    void HearOtherReply(const std::string& text) { _otherReply = text; }
+
+    void PrintAnswer(const ServerResponseBase& answer)
+    {
+        auto record = Api::Protocol::Message::JsonSerializers::WriteRecord(answer);
+        TakeAnswer(answer.StatusCode,
+                   Format("answer {0} {1} {2} {3}", TypeOf(*answer.Request).Name, answer.StatusCode,
+                          TypeOf(answer).Name, WithoutSecrets(WriteJson(record, JsonLayout::Compact))));
+    }
+
+    void TakeAnswer(int status, const std::string& line)
+    {
+        Print(line);
+        _lastSeen = line;
+        if (_isStrict && status / 100 != 2)
+            throw Disappointment("This is no success.");
     }
 
     void Join(const std::string& name)
@@ -201,7 +339,7 @@ private:
     {
         for (const double end = Clock::UnscaledNow() + ExpectSeconds; Clock::UnscaledNow() < end; co_await NextFrame())
             while (_expected < _printed.size())
-                if (_printed[_expected++].contains(text))
+                if ((_lastSeen = _printed[_expected++]).contains(text))
                     co_return;
         throw Disappointment("This did not come: " + text);
     }
@@ -222,6 +360,14 @@ private:
 
     Mechanic::Meta::Testing::MetaPlayer _meta;
     bool _hasLoggedIn = false;
+    Guid _device = App::Settings::InstallGuidProvider::GetInstallGuid();
+
+    Extra _battleServer, _other;
+    std::string _otherSocketToken, _otherReply;
+
+    std::map<std::string, std::string> _words{{"{build}", App::Settings::BuildTag::GetTag()}};
+    std::string _lastSeen;
+    bool _isStrict = false;
 
     std::shared_ptr<const HttpRequestBase> _awaited;
     std::shared_ptr<const ServerResponseBase> _answer;

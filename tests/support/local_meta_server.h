@@ -16,6 +16,8 @@ class LocalMetaServer
 public:
     static constexpr const char* ServerToken = "token-of-battle-servers";
 
+    static constexpr const char* Build = "v1"; // of players, unless a login names another
+
     App::LocalMeta::Options Options; // of the next start
     DataFolder Data;
 
@@ -40,39 +42,43 @@ public:
     std::int64_t Commits() const { return _server->Commits(); }
 
     Lib::Engine::HttpResponse Send(Lib::Engine::HttpMethod method, const std::string& path, const std::string& token,
-                                   std::string body = "") const
+                                   std::string body = "", const std::string& build = Build) const
     {
         using namespace Lib::Engine;
         auto result = std::make_shared<std::optional<HttpResult>>();
         SendHttp({method,
                   Format("http://127.0.0.1:{0}/{1}", Port(), path),
-                  {{Lib::Net::Http::HttpRequestDispatcher::HEADER_AUTH_TOKEN, token}},
+                  {{Lib::Net::Http::HttpRequestDispatcher::HEADER_AUTH_TOKEN, token},
+                   {Lib::Net::Http::HttpRequestDispatcher::HEADER_VERSION_TOKEN, build}},
                   std::move(body)},
                  [result](const HttpResult& arrived) { *result = arrived; });
         RunUntil([&] { return result->has_value(); });
         return (*result)->Response;
     }
 
-    Lib::Engine::HttpResponse Send(const Lib::Net::Http::HttpRequestBase& request, const std::string& token = "") const
+    Lib::Engine::HttpResponse Send(const Lib::Net::Http::HttpRequestBase& request, const std::string& token = "",
+                                   const std::string& build = Build) const
     {
         return Send(request.RequestMethod(), request.RequestPath(), token,
-                    Lib::Net::Http::JsonBodySerializer::WriteBody(request));
+                    Lib::Net::Http::JsonBodySerializer::WriteBody(request), build);
     }
 
     // the "result" of a success; any other answer is an error
     template <class Result>
-    Result Ask(const Lib::Net::Http::HttpRequestBase& request, const std::string& token = "") const
+    Result Ask(const Lib::Net::Http::HttpRequestBase& request, const std::string& token = "",
+               const std::string& build = Build) const
     {
-        const auto answer = Send(request, token);
+        const auto answer = Send(request, token, build);
         if (answer.Status / 100 != 2)
             throw Lib::Engine::InvalidOperationError(request.RequestPath() + ": " + answer.Body);
         return Api::Protocol::Message::JsonSerializers::ReadRecord<Result>(
             *Lib::Engine::ParseJson(answer.Body).Find("result"));
     }
 
-    auto LogIn(Lib::Engine::Guid device) const
+    auto LogIn(Lib::Engine::Guid device, const std::string& build = Build) const
     {
-        return Ask<App::LocalMeta::Models::AuthorizationResult>(App::LocalMeta::Calls::AuthorizeByGuidRequest(device));
+        return Ask<App::LocalMeta::Models::AuthorizationResult>(App::LocalMeta::Calls::AuthorizeByGuidRequest(device),
+                                                                "", build);
     }
 
 private:

@@ -1,7 +1,9 @@
-#include "local_meta/routes/router.h"
+#include "local_meta/routes/routes.h"
 
+#include "local_meta/battles/battles.h"
 #include "local_meta/refusal.h"
 #include "local_meta/rules/accounts.h"
+#include "net/meta/http/http_request_dispatcher.h"
 #include "net/meta/protocol/start_up_api.h"
 
 namespace App::LocalMeta
@@ -22,15 +24,16 @@ static void CheckVersion(const Options& options, const std::string& text)
         throw Refusal("This version is too old.");
 }
 
-static Models::AccountInfoResult View(Services& services, const Account& account)
+static Models::AccountInfoResult View(Battles& battles, const Account& account)
 {
-    return ViewAccount(account, services.StateOf(account.Uuid));
+    return ViewAccount(account, battles.StateOf(account.Uuid));
 }
 
-static Models::AccountInfoResult PreRegister(Services& services, Call& call, const PreRegisterByGuidRequest& request)
+static Models::AccountInfoResult PreRegister(Services& services, Battles& battles, Call& call,
+                                             const PreRegisterByGuidRequest& request)
 {
     if (auto known = services.Credentials.AccountOfDevice(request.DeviceGuid))
-        return View(services, services.Accounts.Find(*known).value());
+        return View(battles, services.Accounts.Find(*known).value());
 
     const auto region = request.Region.value_or("");
     if (request.DeviceGuid.IsZero() || region.size() > MaxRegionLength)
@@ -39,15 +42,17 @@ static Models::AccountInfoResult PreRegister(Services& services, Call& call, con
     services.Accounts.Add(account);
     services.Credentials.AddDevice(request.DeviceGuid, account.Uuid);
     call.Status = 201;
-    return View(services, account);
+    return View(battles, account);
 }
 
-static Models::AuthorizationResult Authorize(Services& services, const AuthorizeByGuidRequest& request)
+static Models::AuthorizationResult Authorize(Services& services, const Call& call,
+                                             const AuthorizeByGuidRequest& request)
 {
     const auto id = services.Credentials.AccountOfDevice(request.DeviceGuid);
     if (!id)
         throw Refusal("The device has no account.");
-    services.Accounts.Change(*id, CountLogin);
+    const auto build = FindHeader(*call.Headers, Lib::Net::Http::HttpRequestDispatcher::HEADER_VERSION_TOKEN);
+    services.Accounts.Change(*id, [&](Account& account) { CountLogin(account, build.value_or("")); });
     return {services.Credentials.IssueToken(TokenKind::Request, *id),
             services.Credentials.IssueToken(TokenKind::Socket, *id), Credentials::TokenSeconds, *id};
 }
@@ -75,23 +80,23 @@ static Models::ViewPlayerResult ViewOther(Services& services, const Call& call)
     return ViewPlayer(*other);
 }
 
-void AddAccountRoutes(Router& router, Services& services)
+void AddAccountRoutes(Router& router, Services& services, Battles& battles)
 {
     router.Add(CheckVersionRequest(), [&](Call&, auto& request) { CheckVersion(services.Options, request.Version); });
     router.Add(GetRegionRequest(), [](Call&, auto&) { return Models::RegionResult{std::string(DefaultRegion)}; });
     router.Add(PreRegisterByGuidRequest(),
-               [&](Call& call, auto& request) { return PreRegister(services, call, request); });
-    router.Add(AuthorizeByGuidRequest(), [&](Call&, auto& request) { return Authorize(services, request); });
+               [&](Call& call, auto& request) { return PreRegister(services, battles, call, request); });
+    router.Add(AuthorizeByGuidRequest(), [&](Call& call, auto& request) { return Authorize(services, call, request); });
 
     router.Add(FinishRegisterRequest(), [&](Call& call, auto& request) {
         FinishRegistration(*call.Player, request.StartClass, request.MetaData);
-        return View(services, *call.Player);
+        return View(battles, *call.Player);
     });
     router.Add(AccountMetaDataUpdateRequest(), [&](Call& call, auto& request) {
         SetProfile(*call.Player, request.MetaData);
-        return View(services, *call.Player);
+        return View(battles, *call.Player);
     });
-    router.Add(AccountInfoRequest(), [&](Call& call, auto&) { return View(services, *call.Player); });
+    router.Add(AccountInfoRequest(), [&](Call& call, auto&) { return View(battles, *call.Player); });
     router.Add(PrivateMetaDataRequest(), [&](Call& call, auto&) { return ViewPrivateMetaData(services, call); });
     router.Add(PrivateMetaDataUpdateRequest(), [&](Call& call, auto&) { return StorePrivateMetaData(services, call); });
     router.Add(ViewPlayerRequest(Router::Any), [&](Call& call, auto&) { return ViewOther(services, call); });

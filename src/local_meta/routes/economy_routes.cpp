@@ -1,4 +1,4 @@
-#include "local_meta/routes/router.h"
+#include "local_meta/routes/routes.h"
 
 #include "local_meta/refusal.h"
 #include "local_meta/rules/battle_pass.h"
@@ -7,6 +7,7 @@
 #include "local_meta/rules/leagues.h"
 #include "local_meta/rules/micro_leagues.h"
 #include "local_meta/rules/offers.h"
+#include "local_meta/rules/store.h"
 #include "local_meta/rules/wallet.h"
 
 namespace App::LocalMeta

@@ -16,7 +16,7 @@ static HttpResponse JsonAnswer(int status, const JsonValue::Object& members)
     return {status, {{"Content-Type", "application/json; charset=utf-8"}}, WriteJson(members, JsonLayout::Compact)};
 }
 
-static HttpResponse Failure(int status, std::string_view message, std::uint32_t code = 1)
+HttpResponse Router::Failure(int status, std::string_view message, std::uint32_t code)
 {
     return JsonAnswer(status, {{"error", std::int64_t(code)}, {"error_message", message}});
 }
@@ -33,6 +33,12 @@ static JsonValue ReadBody(std::string_view text)
     if (!body.AsObject())
         throw Refusal("The body is no object.");
     return body;
+}
+
+std::string TextIn(const JsonValue& body, std::string_view name)
+{
+    auto* member = body.Find(name);
+    return member && member->AsText() ? *member->AsText() : "";
 }
 
 Guid Call::ParameterAsId() const { return Guid::TryParse(Parameter).value_or(Guid()); }
@@ -104,7 +110,7 @@ HttpResponse Router::Serve(const Route& route, Call& call, std::optional<Guid> p
     try
     {
         call.Body = ReadBody(body);
-        _services.Database.Transact([&] {
+        _services.Transact([&] {
             if (player)
                 _services.Accounts.Change(*player, serveAs);
             else
@@ -125,8 +131,6 @@ HttpResponse Router::Serve(const Route& route, Call& call, std::optional<Guid> p
         return Failure(500, "The server has failed.");
     }
 
-    for (auto& action : call.AfterCommit)
-        Guard(nullptr, action);
     return JsonAnswer(call.Status, {{"error", 0}, {"result", std::move(result)}});
 }
 

@@ -17,8 +17,6 @@ struct Call
     Lib::Engine::JsonValue Body;
 
     int Status = 200;
-    // events go here: nobody may hear of what could still be undone
-    std::vector<std::function<void()>> AfterCommit;
 
     // A text that is none is refused like an unknown one.
     Lib::Engine::Guid ParameterAsId() const;
@@ -57,6 +55,7 @@ public:
     void Add(Lib::Engine::HttpMethod method, std::string_view path, Calls::AuthorizationState needs, Handler handler);
 
     Lib::Engine::HttpResponse Answer(const Lib::Engine::WebRequest& request);
+    static Lib::Engine::HttpResponse Failure(int status, std::string_view message, std::uint32_t code = 1);
 
 private:
     struct Route
@@ -78,10 +77,7 @@ private:
     std::vector<Route> _routes;
 };
 
-// each in the file of its name
-void AddAccountRoutes(Router& router, Services& services);
-void AddEconomyRoutes(Router& router, Services& services);
-void AddSocialLinkRoutes(Router& router, Services& services);
-void AddTestRoutes(Router& router, Services& services);
+// a member of a body; empty when it is missing, or no text
+std::string TextIn(const Lib::Engine::JsonValue& body, std::string_view name);
 
 }

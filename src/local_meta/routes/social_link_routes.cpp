@@ -1,4 +1,4 @@
-#include "local_meta/routes/router.h"
+#include "local_meta/routes/routes.h"
 
 #include "core/basis/string_enum.h"
 #include "local_meta/refusal.h"

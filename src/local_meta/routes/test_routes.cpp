@@ -1,8 +1,10 @@
-#include "local_meta/routes/router.h"
+#include "local_meta/routes/routes.h"
 
 #include "engine/base/wall_clock.h"
 #include "local_meta/refusal.h"
 #include "local_meta/rules/amounts.h"
+#include "local_meta/rules/store.h"
+#include "local_meta/social/sockets.h"
 
 #include <atomic>
 #include <chrono>
@@ -45,29 +47,23 @@ static std::int64_t ShiftIn(const JsonValue& body)
     return *shift;
 }
 
-static std::string TextIn(const JsonValue& body, std::string_view name)
-{
-    auto* member = body.Find(name);
-    return member && member->AsText() ? *member->AsText() : "";
-}
-
-static JsonValue WatchAd(Services& services, Call& call)
+static JsonValue WatchAd(Services& services, Sockets& sockets, Call& call)
 {
     const auto id = Guid::TryParse(TextIn(call.Body, "player_uuid")).value_or(Guid());
     services.Accounts.Change(id, [&](Account& account) {
         if (!account.IsRegistered())
             throw Refusal("There is no such player.");
-        call.AfterCommit.push_back([&services, id, ad = RewardAd(account, TextIn(call.Body, "placement"))] {
-            services.AdWatched.Raise(id, ad);
-        });
+        const auto ad = RewardAd(account, TextIn(call.Body, "placement"));
+        sockets.Tell(id, "ads:impression_reward", ad.Reward);
+        sockets.Tell(id, "ads:megacrate_state_updated", ad.MegaCrate);
     });
     return {};
 }
 
-void AddTestRoutes(Router& router, Services& services)
+void AddTestRoutes(Router& router, Services& services, Sockets& sockets)
 {
     router.Add(HttpMethod::Post, "internal/v1/test/ad_watched", {},
-               [&](Call& call) { return WatchAd(services, call); });
+               [&](Call& call) { return WatchAd(services, sockets, call); });
     router.Add(HttpMethod::Post, "internal/v1/test/clock", {},
                [calendar = std::make_shared<std::optional<ShiftedCalendar>>()](Call& call) {
                    calendar->emplace(ShiftIn(call.Body));

@@ -82,20 +82,24 @@ void FinishRegistration(Account& account, std::string_view startClass, const Cha
     account.Hard = Sum(kits.StartHardCurrency);
 }
 
-// It is UTF-8, as all that comes from JSON.
+std::int64_t CountCharacters(std::string_view text)
+{
+    return std::ranges::count_if(text, [](char byte) { return (byte & 0xc0) != 0x80; });
+}
+
 static bool IsFitName(std::string_view name)
 {
-    int characters = 0;
+
     unsigned char before = 0;
     for (char sign : name)
     {
         const auto byte = static_cast<unsigned char>(sign);
         if (byte < 0x20 || byte == 0x7f || (before == 0xc2 && byte < 0xa0))
             return false;
-        characters += (byte & 0xc0) != 0x80;
+
         before = byte;
     }
-    return characters <= MaxNameLength;
+    return CountCharacters(name) <= MaxNameLength;
 }
 
 void SetProfile(Account& account, const CharacterProfile& profile)
@@ -105,8 +109,9 @@ void SetProfile(Account& account, const CharacterProfile& profile)
     account.Profile = profile;
 }
 
-void CountLogin(Account& account)
+void CountLogin(Account& account, std::string_view build)
 {
+    account.Build = build;
     account.LastLoginAt = Now();
     Count<LoginsEvent>(account, 1);
 }

@@ -24,7 +24,10 @@ void CatchUp(Account& account);
 void FinishRegistration(Account& account, std::string_view startClass,
                         const Mechanic::Profile::Model::CharacterProfile& profile);
 void SetProfile(Account& account, const Mechanic::Profile::Model::CharacterProfile& profile);
-void CountLogin(Account& account);
+void CountLogin(Account& account, std::string_view build);
+
+// of UTF-8, as all texts that come from JSON
+std::int64_t CountCharacters(std::string_view text);
 
 Models::AccountInfoResult ViewAccount(const Account& account, Mechanic::Matching::Model::MetaMatchingState state);
 // as others see him

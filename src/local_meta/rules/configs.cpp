@@ -1,5 +1,6 @@
 #include "local_meta/rules/configs.h"
 
+#include "config/ab/flag_config.h"
 #include "config/classes/player_class_set_config.h"
 #include "config/game_config/game_config_provider.h"
 #include "config/items/item_model_config.h"
@@ -32,6 +33,12 @@ const LocalMetaRules& RulesOf(const Account& account)
     if (rules.empty())
         throw Lib::Engine::InvalidOperationError("The content has no LocalMetaRules.");
     return *rules.front();
+}
+
+std::vector<std::string> HardBattleFlagsOf(const Account& account)
+{
+    return Mechanic::FlagConfigsProvider::Instance().FilterByAnyOfTags(account.Flags,
+                                                                       Mechanic::FlagConfig::Tag::Battle);
 }
 
 // The look-ups of ItemsConfig and StoreConfig won't do here: they keep the flags of whoever asked first.

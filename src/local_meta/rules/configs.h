@@ -19,6 +19,9 @@ namespace App::LocalMeta
 const Configs::GameConfig& GameOf(const Account& account);
 const Configs::LocalMetaRules& RulesOf(const Account& account);
 
+// those that all players of a battle must share
+std::vector<std::string> HardBattleFlagsOf(const Account& account);
+
 // only what accounts can own
 const Configs::AWearableMetaItemConfig* FindItemConfig(const Account& account, std::string_view id);
 const Configs::AItemModelConfigBase* FindModelConfig(const Account& account, std::string_view id);

@@ -41,6 +41,7 @@ void AccountStore::Change(Guid id, const std::function<void(Account&)>& rule)
     {
         _database.Run("UPDATE accounts SET record = ? WHERE id = ?", {std::move(text), id.ToString()});
         EnterIntoLadders(account);
+        Changed.Raise(AccountOf(*row), account);
     }
 }
 

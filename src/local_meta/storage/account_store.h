@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/assets/json.h"
+#include "engine/base/event_list.h"
 #include "local_meta/account.h"
 #include "local_meta/storage/database.h"
 #include "net/meta/protocol/league_api.h"
@@ -13,6 +14,9 @@ class AccountStore
 {
 public:
     explicit AccountStore(Database& database) : _database(database) {}
+
+    // before and after; inside the transaction
+    Lib::Engine::EventList<const Account&, const Account&> Changed;
 
     // It gets another public code when its own is taken.
     void Add(Account& account);

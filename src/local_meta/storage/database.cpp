@@ -32,6 +32,19 @@ static constexpr Database::Sql Schema[] = {
     " PRIMARY KEY (account, service), UNIQUE (service, identity_hash))",
     "CREATE TABLE IF NOT EXISTS link_conflicts (account TEXT, service TEXT, other TEXT NOT NULL,"
     " PRIMARY KEY (account, service))",
+    "CREATE TABLE IF NOT EXISTS servers (name TEXT PRIMARY KEY, address TEXT NOT NULL, region TEXT NOT NULL, build "
+    "TEXT NOT NULL)",
+    "CREATE TABLE IF NOT EXISTS battles (number INTEGER PRIMARY KEY, id TEXT NOT NULL UNIQUE, server TEXT NOT NULL,"
+    " address TEXT NOT NULL, status INTEGER NOT NULL, squad_size INTEGER NOT NULL, record TEXT NOT NULL)",
+    "CREATE INDEX IF NOT EXISTS battles_by_server ON battles (server, status)",
+    "CREATE TABLE IF NOT EXISTS seats (account TEXT, battle TEXT, squad TEXT NOT NULL, class TEXT NOT NULL,"
+    " result TEXT NOT NULL DEFAULT '', PRIMARY KEY (battle, account))",
+    "CREATE INDEX IF NOT EXISTS seats_by_account ON seats (account, result)",
+    "CREATE TABLE IF NOT EXISTS friendships (id TEXT PRIMARY KEY, asker TEXT NOT NULL, asked TEXT NOT NULL,"
+    " is_accepted INTEGER NOT NULL, UNIQUE (asker, asked))",
+    "CREATE INDEX IF NOT EXISTS friendships_by_asked ON friendships (asked)",
+    "CREATE TABLE IF NOT EXISTS squad_members (account TEXT PRIMARY KEY, squad TEXT NOT NULL, places INTEGER NOT NULL)",
+    "CREATE INDEX IF NOT EXISTS squad_members_by_squad ON squad_members (squad)",
 };
 
 struct Database::Connection

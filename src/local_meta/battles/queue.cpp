@@ -1,0 +1,82 @@
+#include "local_meta/battles/queue.h"
+
+#include "config/scenarios/game_mode_config.h"
+#include "config/scenarios/scenario_collection_config.h"
+#include "local_meta/rules/configs.h"
+
+#include <algorithm>
+
+namespace App::LocalMeta
+{
+
+using Lib::Engine::Guid;
+
+static auto Holding(Guid player)
+{
+    return [player](const Ticket& ticket) { return std::ranges::count(ticket.Players, player) > 0; };
+}
+
+Ticket Ticket::For(const Account& first, std::int32_t squadSize)
+{
+    auto& mode = *GameOf(first).ScenarioCollectionConfig->GetGameMode(first.GameMode);
+    return {{first.Uuid},
+            {},
+            {first.Build, mode.MetaId, squadSize, HardBattleFlagsOf(first)},
+            mode.IsExculsive ? 1 : std::max(mode.MaxPlayers / squadSize, 1),
+            Uptime()};
+}
+
+bool Queue::Has(Guid player) const { return std::ranges::any_of(_tickets, Holding(player)); }
+
+void Queue::Add(Ticket ticket)
+{
+    _tickets.push_back(ticket);
+    Changed.Raise(ticket);
+}
+
+bool Queue::Remove(Guid player)
+{
+    auto found = std::ranges::find_if(_tickets, Holding(player));
+    if (found == _tickets.end())
+        return false;
+    const auto ticket = std::move(*found);
+    _tickets.erase(found);
+    Changed.Raise(ticket);
+    return true;
+}
+
+std::vector<Ticket> Queue::TakeMatch(const std::string& build)
+{
+    for (auto& oldest : _tickets)
+    {
+        if (oldest.Wish.Build != build)
+            continue;
+
+        std::vector<Ticket> match;
+        for (auto& ticket : _tickets)
+            if (ticket.Wish == oldest.Wish && std::ssize(match) < oldest.MostTickets)
+                match.push_back(ticket);
+        if (Uptime() - oldest.Since < _matchWait && std::ssize(match) < oldest.MostTickets)
+            continue;
+
+        // to others they still wait, until the battle starts
+        for (auto& ticket : match)
+            std::erase_if(_tickets, Holding(ticket.Players.front()));
+        return match;
+    }
+    return {};
+}
+
+void Queue::DropExpired()
+{
+    // servers ask every few seconds, so a long wait for a match needs some more
+    const auto patience = std::max(PatienceSeconds, _matchWait + 10);
+    while (!_tickets.empty() && Uptime() - _tickets.front().Since >= patience)
+    {
+        const auto ticket = _tickets.front();
+        Remove(ticket.Players.front());
+        Expired.Raise(ticket);
+    }
+}
+
+}

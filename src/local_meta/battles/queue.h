@@ -1,0 +1,57 @@
+#pragma once
+
+#include "local_meta/services.h"
+
+namespace App::LocalMeta
+{
+
+// A player or a whole squad that waits for a battle.
+struct Ticket
+{
+    // Only those of one kind meet.
+    struct Kind
+    {
+        std::string Build;
+        std::string GameMode;
+        std::int32_t SquadSize = 1;
+        std::vector<std::string> Flags; // those that change battles
+
+        bool operator==(const Kind&) const = default;
+    };
+
+    std::vector<Lib::Engine::Guid> Players;
+    std::optional<Lib::Engine::Guid> Squad;
+    Kind Wish;
+    int MostTickets = 1; // in one battle of that kind
+    double Since = 0;
+
+    // the first one's build, mode and flags count
+    static Ticket For(const Account& first, std::int32_t squadSize = 1);
+};
+
+// Who waits, the oldest first. It lives in memory.
+class Queue
+{
+public:
+    static constexpr double PatienceSeconds = 30;
+
+    explicit Queue(double matchWait) : _matchWait(matchWait) {}
+
+    Lib::Engine::EventList<const Ticket&> Changed; // one has come or gone
+    Lib::Engine::EventList<const Ticket&> Expired;
+
+    bool Has(Lib::Engine::Guid player) const;
+    void Add(Ticket ticket);
+    // with his whole squad; false when he wasn't there
+    bool Remove(Lib::Engine::Guid player);
+
+    // Those of the next battle for a server of this build: none until one has waited long enough, or it is full.
+    std::vector<Ticket> TakeMatch(const std::string& build);
+    void DropExpired();
+
+private:
+    double _matchWait;
+    std::vector<Ticket> _tickets;
+};
+
+}
