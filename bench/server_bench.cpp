@@ -6,7 +6,10 @@
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/components/stat_components.h"
 #include "battle/foundation/replication/send_snapshot_system.h"
+#include "bots/path_finding/auto_navigation_system.h"
+#include "bots/perception/bot_system_group.h"
 #include "core/basis/command_line_parser.h"
+#include "engine/base/process.h"
 #include "engine/base/random.h"
 #include "engine/loop/clock.h"
 #include "engine/loop/frame_loop.h"
@@ -35,7 +38,7 @@ using namespace Headless;
 using namespace Lib::Engine;
 using namespace Mechanic::Battle::Impl::Shared::Component;
 using Mechanic::Battle::Impl::Server::BattleWorld;
-using Mechanic::Battle::Impl::Shared::System::SendSnapshotSystem;
+using namespace Mechanic::Battle::Impl::Shared::System;
 
 namespace
 {
@@ -64,22 +67,34 @@ public:
     std::map<ECS::System*, double> Seconds;
     std::size_t AllocationsButForPackets = 0;
 
+    // of the bots' minds and their navigation
+    double BotSeconds = 0;
+    std::map<std::string, std::size_t> BotAllocations;
+
 private:
-    void Run(ECS::System& system)
+    void Run(ECS::System& system, bool isOfBots = false)
     {
         if (auto* group = dynamic_cast<ECS::SystemGroup*>(&system))
         {
             for (auto* member : group->Members())
-                Run(*member);
+                Run(*member,
+                    isOfBots || dynamic_cast<BotSystemGroup*>(group) || dynamic_cast<AutoNavigationGroup*>(group));
             return;
         }
         auto& seconds = Seconds[&system];
         const auto allocations = ThreadAllocationCount;
         const double start = ThreadSeconds();
         system.Update();
-        seconds += ThreadSeconds() - start;
+        const double taken = ThreadSeconds() - start;
+        const auto made = ThreadAllocationCount - allocations;
+
+        seconds += taken;
         if (!dynamic_cast<SendSnapshotSystem*>(&system))
-            AllocationsButForPackets += ThreadAllocationCount - allocations;
+            AllocationsButForPackets += made;
+        if (isOfBots)
+            BotSeconds += taken;
+        if (isOfBots && made > 0)
+            BotAllocations[std::string(system.Type().Name())] += made;
     }
 
     const FrameLoop _before = CurrentLoop();
@@ -180,6 +195,43 @@ bool PrintAllocationBar()
                 std::ranges::count(quietTicks, 0u));
     return PrintBar("allocations in such a tick, but for its packets; median",
                     double(quietTicks.at(quietTicks.size() / 2)), 0);
+}
+
+// The thirty are steered as bots, and still get their snapshots.
+bool PrintBotBars()
+{
+    constexpr int Ticks = 1000;
+    std::string words[] = {"server_bench", "-playersTaggedAsBots"};
+    char* arguments[] = {words[0].data(), words[1].data()};
+    SetArguments(2, arguments);
+    FullMatch match(true);
+    SetArguments(1, arguments);
+
+    std::vector<double> ticks(Ticks);
+    std::ranges::generate(ticks, [&] { return match.Tick() * 1000; });
+
+    AAutoNavigationSystem* navigation = nullptr;
+    for (auto* member : match.Battle().World().FindSystem<AutoNavigationGroup>()->Members())
+        navigation = navigation ? navigation : dynamic_cast<AAutoNavigationSystem*>(member);
+    const auto searches = navigation->SearchCount();
+
+    double seconds = 0, botSeconds = 0, allocations = 0;
+    {
+        SystemMeter meter(match.Battle().World());
+        for (int tick = 0; tick < Ticks; ++tick)
+            seconds += match.Tick();
+        botSeconds = meter.BotSeconds;
+        for (auto& [system, count] : meter.BotAllocations)
+            std::printf("%8zu allocations in %s\n", count, system.c_str()), allocations += double(count);
+    }
+    const double searchRate = double(navigation->SearchCount() - searches) / 30 / (Ticks * Clock::FixedStep());
+    std::generate_n(std::back_inserter(ticks), FightingTicks, [&] { return match.Tick() * 1000; });
+    std::ranges::sort(ticks);
+
+    bool holds = PrintBar("tick of a full match of bots, 99th percentile", ticks[ticks.size() * 99 / 100], 4, "ms");
+    holds &= PrintBar("bot systems and their navigation", 100 * botSeconds / seconds, 25, "% of the tick");
+    holds &= PrintBar("path searches per bot and second", searchRate, 2);
+    return PrintBar("allocations of the bot systems in 1,000 ticks", allocations, 0) && holds;
 }
 
 // The program `game`, with a fleet and players of its own. Nobody dies, so that its match stays full.
@@ -334,6 +386,7 @@ bool PrintBars()
         holds &= PrintTickBars();
         PrintDearestSystems();
         holds &= PrintAllocationBar();
+        holds &= PrintBotBars();
     }
     holds &= PlaySeries(200);
     return Machine(1).PrintBars() && holds;

@@ -1,36 +1,17 @@
+#include "tests/whole_match/whole_match_test.h"
+
 #include "battle/foundation/components/loot_components.h"
 #include "battle/foundation/identity/identity.h"
 #include "battle/foundation/model/i_battle_statistics.h"
 #include "battle/foundation/space/transform_component.h"
-#include "battle/match/ground/baked_graph.h"
-#include "battle/match/ground/baked_graph_provider.h"
-#include "battle/match/ground/graph_bake.h"
-#include "battle/match/ground/graph_files.h"
-#include "content_step.h"
-#include "engine/assets/content_folder.h"
-#include "engine/base/format.h"
 #include "engine/base/random.h"
 #include "engine/ecs/query.h"
-#include "engine/loop/application.h"
 #include "engine/loop/clock.h"
-#include "engine/loop/frame_loop.h"
-#include "engine/scene/node_reader.h"
-#include "engine/scene/scenes.h"
-#include "engine/scene/start_content.h"
 #include "server/world/battle_services.h"
-#include "start_up.h"
-#include "tests/support/preload.h"
-#include "tests/support/recorded_log.h"
 #include "tests/support/staged/client.h"
-#include "tests/support/staged/match.h"
 #include "tests/support/staged/match_world.h"
-#include "tests/support/ticked_wall_clock.h"
-#include "tools/level/level_tool.h"
 
 #include <algorithm>
-#include <gtest/gtest.h>
-#include <memory>
-#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -44,11 +25,6 @@ using namespace Lib::Engine;
 namespace
 {
 
-constexpr auto MapName = "DebugMap";
-
-// which ends with the map
-constexpr Pathfinding::Vector2Int GraphSize{1320, 1180};
-
 struct LootCounter final : Impl::Server::NoBattleStatistics
 {
     void LootCollected(const Impl::Server::ActorInfo&, LootId, bool, const Impl::Server::ActorInfo&) override
@@ -57,64 +33,6 @@ struct LootCounter final : Impl::Server::NoBattleStatistics
     }
 
     int Taken = 0;
-};
-
-// The game's content, built here with one of its maps. That is open.
-class WholeMatch : public testing::Test
-{
-protected:
-    WholeMatch()
-    {
-        StartProgram(0, nullptr);
-        // the first scene would take the log away
-        SetStartupHooks(StartupStage::AfterFirstScene, {});
-
-        RegisterAllImporters();
-        MemoryFolder source;
-        const DiskFolder authored("content");
-        for (auto& path : authored.List())
-            if (!path.starts_with("Maps/") || path == "Maps/Props.asset" || path == Format("Maps/{0}.asset", MapName))
-                source.Write(path, authored.Read(path));
-
-        auto build = std::make_unique<MemoryFolder>();
-        NodeTreeReader trees;
-        auto faults = App::Level::BuildContentWithMaps(source, *build, {.Trees = &trees, .BeforeLoad = LoadFirstFiles},
-                                                       {.GraphSize = GraphSize})
-                          .Faults;
-        EXPECT_EQ(faults, std::vector<std::string>());
-
-        Graph.emplace(ReadGraph(*build));
-        ContinueWithContent(StartContent(std::move(build), FileForm::Build));
-        EXPECT_TRUE(LoadGameConfigs());
-        OpenMap(MapName);
-    }
-
-    ~WholeMatch() override
-    {
-        for (auto& line : _log.Lines())
-            EXPECT_TRUE(line.starts_with("Log: ")) << line;
-        DestroyAllScenes();
-        Preload::End();
-    }
-
-    std::optional<Pathfinding::BakedGraphProvider> Graph;
-
-private:
-    static Pathfinding::BakedGraph ReadGraph(const IContentFolder& build)
-    {
-        auto bytesOf = [&](const std::filesystem::path& path) {
-            auto text = build.Read(path);
-            return std::vector<std::uint8_t>(text.begin(), text.end());
-        };
-        const Pathfinding::GraphFiles files(Pathfinding::GraphFiles::SHIPPED_FOLDER, MapName);
-        return DecompressGraph(
-                   Pathfinding::PackedGraph{bytesOf(files.HashPath), bytesOf(files.GridPath), bytesOf(files.JumpPath)},
-                   GraphSize)
-            .value();
-    }
-
-    RecordedLog _log;
-    TickedWallClock _clock;
 };
 
 }
