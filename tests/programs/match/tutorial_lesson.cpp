@@ -2,6 +2,7 @@
 
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/components/loot_components.h"
+#include "battle/foundation/components/stat_components.h"
 #include "battle/foundation/components/tutorial_components.h"
 #include "battle/foundation/space/transform_component.h"
 #include "bots/path_finding/path_finding_job.h"
@@ -40,7 +41,8 @@ using ButtonEvent = Mechanic::Inventory::Model::AbilityActionEventEnum;
 namespace
 {
 
-// Does what the current stage asks. He reads the server's world, but acts only by a player's calls.
+// Does what the current stage asks, and fights the duel as a novice. He reads the server's world, but acts only by a
+// player's calls.
 class Pupil
 {
 public:
@@ -49,6 +51,7 @@ public:
           _id(id),
           _entities(battle.Entities()),
           _fighter(battle.GetPlayerSubject(id).Entity),
+          _novice(battle, _fighter),
           _search(battle.Services().Ground),
           _opponents(_entities.MakeQuery().All<Stats::TagAlive, Impl::Server::Component::StageID>()),
           _loot(_entities.MakeQuery().All<Loot::LootComponent, Space::TransformComponent, Identity>())
@@ -57,8 +60,10 @@ public:
     void Play(const BattleTutorialManager& script)
     {
         _input = {};
-        _input.Frame = ++_frame;
-        if (auto* cast = script.CurrentStageAsType<WaitForCastStage>())
+        ++_frame;
+        if (auto* stage = script.CurrentStage().Value(); stage && stage->StageUID == "duel")
+            Duel();
+        else if (auto* cast = script.CurrentStageAsType<WaitForCastStage>())
             Cast(*cast);
         else if (_opponents.Count() > 0)
             Fight(PlaceOf(_opponents.Entities().front()));
@@ -67,15 +72,25 @@ public:
 
         if (script.CurrentStageAsType<WaitForEquipmentStage>())
             PickUp();
+        _input.Frame = _frame;
         _line.Call(_id, std::make_shared<Commands::CommandsCall>(_input));
     }
 
     Vector2 Place() const { return PlaceOf(_fighter); }
 
+    std::int32_t HealthLostInDuel = 0;
+
 private:
     static constexpr float ArmsLength = 1.8f;
 
     Vector2 PlaceOf(Entity entity) const { return _entities.Get<Space::TransformComponent>(entity).Position; }
+
+    void Duel()
+    {
+        _input = _novice.Play();
+        auto health = _entities.Get<Stats::Health>(_fighter).Value;
+        HealthLostInDuel += std::max(0, std::exchange(_health, health) - health);
+    }
 
     void WalkTo(Vector2 goal)
     {
@@ -121,11 +136,13 @@ private:
     const Guid _id;
     ECS::EntityManager& _entities;
     const Entity _fighter;
+    Staged::Novice _novice;
     Pathfinding::PathFindingJob _search;
     ECS::Query _opponents;
     ECS::Query _loot;
     Commands::CommandsSnapshot _input;
     std::int32_t _frame = 0;
+    std::int32_t _health = 0;
 };
 
 bool PlayTutorial(App::Server::TutorialServerEnvironment& server, LocalLine& line, const Guid& player)
@@ -146,7 +163,9 @@ bool PlayTutorial(App::Server::TutorialServerEnvironment& server, LocalLine& lin
             if (auto* result = dynamic_cast<const Events::BattleResultEvent*>(event.get()); result && pupil)
             {
                 auto outcome = result->PlayerFinishData.Outcome;
-                std::puts(Format("{0}  outcome {1}", Staged::MinutesOf(now), outcome).c_str());
+                std::puts(Format("{0}  outcome {1}; the duel cost him {2} health", Staged::MinutesOf(now), outcome,
+                                 pupil->HealthLostInDuel)
+                              .c_str());
                 return outcome == Model::BattlePlayerFinishData::MatchResult::Tutorial;
             }
 
