@@ -1,8 +1,10 @@
 #include "app/main_object.h"
 #include "engine/base/error.h"
+#include "engine/base/process.h"
 #include "engine/loop/application.h"
 #include "engine/scene/scene_loading.h"
 #include "start_up.h"
+#include "tools/benchmarks/benchmark_command.h"
 
 #include <cstdio>
 
@@ -22,11 +24,25 @@ static Fiber OpenMainScene()
     }
 }
 
+static int RunBenchmark(int count, char** arguments)
+{
+    const auto command = App::Benchmarks::BenchmarkCommand::FromCommandLine();
+    if (!command)
+        return 2;
+    StartProgram(count, arguments, command->Graphics());
+    StartGameContent();
+    return command->Run();
+}
+
 int main(int count, char** arguments)
 {
     QuitOnSignals();
     try
     {
+        SetArguments(count, arguments);
+        if (App::Benchmarks::BenchmarkCommand::IsOnCommandLine())
+            return RunBenchmark(count, arguments);
+
         StartProgram(count, arguments);
         StartGameContent();
         StartFiber(ProcessHost(), OpenMainScene());

@@ -24,6 +24,7 @@
 #include "net/meta/protocol/register_types.h"
 #include "server/tutorial/register_types.h"
 #include "telemetry/register_types.h"
+#include "tools/benchmarks/register_types.h"
 #include "ui/register_types.h"
 
 void RegisterAllTypes(Lib::Engine::TypeTable& types)
@@ -52,5 +53,6 @@ void RegisterAllTypes(Lib::Engine::TypeTable& types)
     Lib::Engine::UI::RegisterUiFrameworkTypes(types);
     App::RegisterAppTypes(types);
     Mechanic::RegisterPresentationTypes(types);
+    App::Benchmarks::RegisterBenchmarkTypes(types);
     types.Seal();
 }

@@ -1,0 +1,13 @@
+#pragma once
+
+namespace Lib::Engine
+{
+class TypeTable;
+}
+
+namespace App::Benchmarks
+{
+
+void RegisterBenchmarkTypes(Lib::Engine::TypeTable& types);
+
+}
