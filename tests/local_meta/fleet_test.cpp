@@ -10,8 +10,8 @@ TEST_F(Fleets, TwoServersHostTwoBattlesAndAFinishCountsOnce)
 {
     auto ann = LogIn(1), bob = LogIn(2), eve = LogIn(3);
     Announce("a");
-    Announce("b");
-    Announce("old", "v0");
+    Announce("b", "v1+3cbfa6bd");
+    Announce("old", "v10");
     EXPECT_HAS(Send(ann, ServersRequest()), R"({"west":"old"})");
 
     Send(ann, MatchmakingJoinRequest());

@@ -16,6 +16,12 @@ static auto Holding(Guid player)
     return [player](const Ticket& ticket) { return std::ranges::count(ticket.Players, player) > 0; };
 }
 
+// Built content adds its hash to the tag. Developers' programs that read the sources have none, and fit any content.
+static bool CanPlayOn(const std::string& playersBuild, const std::string& serversBuild)
+{
+    return serversBuild == playersBuild || serversBuild.starts_with(playersBuild + "+");
+}
+
 Ticket Ticket::For(const Account& first, std::int32_t squadSize)
 {
     auto& mode = *GameOf(first).ScenarioCollectionConfig->GetGameMode(first.GameMode);
@@ -49,7 +55,7 @@ std::vector<Ticket> Queue::TakeMatch(const std::string& build)
 {
     for (auto& oldest : _tickets)
     {
-        if (oldest.Wish.Build != build)
+        if (!CanPlayOn(oldest.Wish.Build, build))
             continue;
 
         std::vector<Ticket> match;
