@@ -116,6 +116,8 @@ TEST_F(Fleets, AFullMatchDoesNotWaitAndOnlyThoseOfAKindMeet)
     for (int i = 10; i < 42; ++i)
         Send(players.emplace_back(LogIn(i, 4)), MatchmakingJoinRequest());
 
+    EXPECT_HAS(players[0].InLobby("squad:create", R"({"capacity":2})"), R"("error":1009)");
+
     const auto full = AskForBattle("a").Battle.value();
     EXPECT_EQ(full.Players.size(), 30u);
     EXPECT_EQ(full.Players.front().Uuid, players[1].Id());
