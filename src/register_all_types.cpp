@@ -22,6 +22,7 @@
 #include "meta/register_types.h"
 #include "net/battle/protocol/register_types.h"
 #include "net/meta/protocol/register_types.h"
+#include "screens/register_types.h"
 #include "server/tutorial/register_types.h"
 #include "telemetry/register_types.h"
 #include "tools/benchmarks/register_types.h"
@@ -54,5 +55,6 @@ void RegisterAllTypes(Lib::Engine::TypeTable& types)
     App::RegisterAppTypes(types);
     Mechanic::RegisterPresentationTypes(types);
     App::Benchmarks::RegisterBenchmarkTypes(types);
+    Mechanic::RegisterScreenTypes(types);
     types.Seal();
 }
