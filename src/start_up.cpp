@@ -20,7 +20,9 @@
 #include "engine/tween/tween.h"
 #include "engine/ui/canvas/canvas.h"
 #include "engine/ui/controls/pointers.h"
+#include "engine_support/downloads/pack_providers.h"
 #include "engine_support/scene/application_state.h"
+#include "engine_support/web_data/web_data.h"
 #include "net/meta/http/error_report_sender.h"
 #include "register_all_types.h"
 
@@ -48,13 +50,14 @@ void StartProgram(int count, char** arguments, GraphicsMode mode)
     Pointers::Start();
     StartSound();
 
-    SetStartupHooks(StartupStage::BeforeFirstScene,
-                    {&Lib::Basis::MessagePubSub::Reset, &ApplicationState::Init, &Mechanic::StaticInitConfigs});
+    SetStartupHooks(StartupStage::BeforeFirstScene, {&Lib::Basis::MessagePubSub::Reset, &ApplicationState::Init,
+                                                     &Mechanic::StaticInitConfigs, &WebData::WebData::StaticInit});
     SetStartupHooks(StartupStage::AfterFirstScene, {&Logging::DebugLoggerSetup::SetupLogging});
 }
 
 void ContinueWithContent(AssetStore& content)
 {
+    Assets::ResourceProviders::AddPackProviders();
     LoadCollisionRules(content);
     InputMap::Load(content);
     RunStartupHooks(StartupStage::BeforeFirstScene);

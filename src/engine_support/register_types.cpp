@@ -6,6 +6,7 @@
 #include "engine_support/developer/disable_in_release.h"
 #include "engine_support/developer/fast_debug_line_drawer.h"
 #include "engine_support/device/notch_support.h"
+#include "engine_support/downloads/load_from_lodestore.h"
 #include "engine_support/localization/language_config.h"
 #include "engine_support/localization/localization_checks.h"
 #include "engine_support/localization/localization_config.h"
@@ -21,6 +22,7 @@
 #include "engine_support/scene/interface_object_ref.h"
 #include "engine_support/scene/tags.h"
 #include "engine_support/scene/transform_path.h"
+#include "engine_support/text/glyphweave_asset_settings.h"
 #include "engine_support/timing/fiber_delayed_executor.h"
 
 namespace Lib::Engine
@@ -46,6 +48,11 @@ void RegisterEngineSupportTypes(TypeTable& types)
 
     types.Add<Events::EngineEventSprite>();
     types.Add<Events::EngineEventVideoClip>();
+    types.Add<Assets::LoadSpriteFromLodestore>();
+    types.Add<Assets::LoadVideoClipFromLodestore>();
+
+    types.Add<UI::Glyphweave::GlyphweaveAssetSettings::LanguageSettings>();
+    types.Add<UI::Glyphweave::GlyphweaveAssetSettings>();
 
     types.Add<ShaderPropertyName>();
     types.Add<ConstantRotation>();

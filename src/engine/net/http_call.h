@@ -5,6 +5,7 @@
 
 #include <cstddef>
 #include <cstdint>
+#include <memory>
 #include <string>
 
 // The HTTP client, for http and https with checked certificates. Main thread only; its sockets live on a thread of
@@ -12,11 +13,28 @@
 //
 // - Every call ends in exactly one completion: in a "posted work" step, never inside SendHttp or Abort.
 // - A request leaves as it is given: no "Expect", no content type of its own, "//" in a path stays.
-// - No redirect is followed. Resending is the caller's business.
+// - No redirect is followed unless the request says so. Resending is the caller's business.
 // - Connections are reused. Loopback addresses are reached without a proxy.
 
 namespace Lib::Engine
 {
+
+struct HttpResult;
+
+// Takes an answer of any length piece by piece, on the client's thread: no more is read than it has taken. Answering
+// false breaks the request off with an error.
+class IHttpStream
+{
+public:
+    virtual ~IHttpStream() = default;
+
+    // status and headers, before the first piece
+    virtual bool Begin(const HttpResponse& head) = 0;
+    virtual bool Take(std::string_view piece) = 0;
+
+    // Once, before the completion is posted: a caller that blocks the main thread learns of the end here.
+    virtual void End(const HttpResult& result) = 0;
+};
 
 struct HttpRequest
 {
@@ -26,7 +44,10 @@ struct HttpRequest
     std::string Body{}; // travels with POST, PUT and PATCH
 
     double ConnectSeconds = 20;
-    double TotalSeconds = 60;
+    double TotalSeconds = 60; // 0: no limit
+
+    int RedirectLimit = 0;                 // one more is an error
+    std::shared_ptr<IHttpStream> Stream{}; // gets the body in place of the result
 };
 
 enum class HttpRequestState

@@ -43,6 +43,9 @@ public:
     {
         Set(CURLOPT_URL, _request.Url.c_str());
         Set(CURLOPT_PROTOCOLS_STR, "http,https");
+        Set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+        Set(CURLOPT_FOLLOWLOCATION, static_cast<long>(_request.RedirectLimit > 0));
+        Set(CURLOPT_MAXREDIRS, static_cast<long>(_request.RedirectLimit));
         Set(CURLOPT_PATH_AS_IS, 1L);
         if (IsForLoopback(_request.Url))
             Set(CURLOPT_PROXY, "");
@@ -65,8 +68,14 @@ public:
 
     CURL* Handle() const { return _handle.get(); }
 
+    std::shared_ptr<IHttpStream> Stream() const { return _request.Stream; }
+
     HttpResult Result(CURLcode code)
     {
+        // an answer without a body has not begun yet
+        if (code == CURLE_OK && _request.Stream && !BeginStream())
+            code = CURLE_WRITE_ERROR;
+
         if (code == CURLE_OK || _isTooLarge)
             return {.State = HttpRequestState::Finished, .Response = TakeResponse(), .IsTooLarge = _isTooLarge};
         if (code == CURLE_OPERATION_TIMEDOUT)
@@ -113,9 +122,14 @@ private:
         return response;
     }
 
+    bool BeginStream() { return std::exchange(_hasBegunStream, true) || _request.Stream->Begin(TakeResponse()); }
+
     static std::size_t OnBody(char* bytes, std::size_t, std::size_t count, void* self)
     {
         auto& transfer = *static_cast<Transfer*>(self);
+        if (auto& stream = transfer._request.Stream)
+            return transfer.BeginStream() && stream->Take({bytes, count}) ? count : CURL_WRITEFUNC_ERROR;
+
         transfer._isTooLarge = transfer._body.size() + count > HttpResult::LargestBody;
         if (transfer._isTooLarge)
             return CURL_WRITEFUNC_ERROR;
@@ -133,6 +147,7 @@ private:
     std::string _body;
     char _failure[CURL_ERROR_SIZE] = "";
     bool _hasConnected = false;
+    bool _hasBegunStream = false;
     bool _isTooLarge = false;
     std::unique_ptr<curl_slist, FreedBy<curl_slist_free_all>> _headers;
     std::unique_ptr<CURL, FreedBy<curl_easy_cleanup>> _handle{curl_easy_init()};
@@ -208,7 +223,7 @@ private:
     {
         // a value from outside, as a token, must not add headers of its own
         if (std::ranges::any_of(request.Headers, BreaksLine))
-            return _ended(number, {.Failure = "A header holds a line break"});
+            return Report(number, request.Stream, {.Failure = "A header holds a line break"});
 
         auto transfer = _transfers.try_emplace(number, std::move(request)).first;
         if (auto refusal = curl_multi_add_handle(_connections.get(), transfer->second.Handle()))
@@ -235,8 +250,16 @@ private:
     void End(Transfers::iterator transfer, HttpResult result)
     {
         auto number = transfer->first;
+        auto stream = transfer->second.Stream();
         curl_multi_remove_handle(_connections.get(), transfer->second.Handle());
         _transfers.erase(transfer);
+        Report(number, stream, std::move(result));
+    }
+
+    void Report(std::uint64_t number, const std::shared_ptr<IHttpStream>& stream, HttpResult result)
+    {
+        if (stream)
+            stream->End(result);
         _ended(number, std::move(result));
     }
 

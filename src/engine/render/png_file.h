@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-// For the content step and developers' programs; the game reads no PNG file.
+// For the content step, developers' programs and pictures from the web. Any thread.
 
 namespace Lib::Engine
 {

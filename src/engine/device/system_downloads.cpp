@@ -1,0 +1,80 @@
+#include "engine/device/system_downloads.h"
+
+#include <fmt/format.h>
+
+#include <span>
+
+namespace Lib::Engine
+{
+
+namespace
+{
+
+struct NamedNumber
+{
+    std::int32_t Number;
+    std::string_view Name;
+};
+
+constexpr NamedNumber statuses[] = {{0, "Unknown"}, {1, "Pending"},    {2, "Running"},
+                                    {4, "Paused"},  {8, "Successful"}, {16, "Failed"}};
+
+constexpr NamedNumber pauses[] = {
+    {1, "WaitingToRetry"}, {2, "WaitingForNetwork"}, {3, "QueuedForWifi"}, {4, "Unknown"}};
+
+constexpr NamedNumber failures[] = {
+    {400, "BadRequest"},
+    {401, "Unauthorized"},
+    {403, "Forbidden"},
+    {404, "NotFound"},
+    {408, "RequestTimeout"},
+    {410, "Gone"},
+    {416, "RequestedRangeNotSatisfiable"},
+    {429, "TooManyRequests"},
+    {500, "InternalServerError"},
+    {502, "BadGateway"},
+    {503, "ServiceUnavailable"},
+    {504, "GatewayTimeout"},
+    {1000, "Unknown"},
+    {1001, "FileError"},
+    {1002, "UnhandledHttpCode"},
+    {1004, "HttpDataError"},
+    {1005, "TooManyRedirects"},
+    {1006, "InsufficientSpace"},
+    {1007, "DeviceNotFound"},
+    {1008, "CannotResume"},
+    {1009, "FileAlreadyExists"},
+};
+
+std::string NameOf(std::int32_t number, std::span<const NamedNumber> names)
+{
+    for (auto& named : names)
+        if (named.Number == number)
+            return std::string(named.Name);
+    return std::to_string(number);
+}
+
+}
+
+std::string SystemDownloadState::ReasonAsString() const
+{
+    if (Status == SystemDownloadStatus::Failed)
+        return NameOf(Reason, failures);
+    return Status == SystemDownloadStatus::Paused ? NameOf(Reason, pauses) : "";
+}
+
+std::string SystemDownloadState::ToString() const
+{
+    if (!IsValid)
+        return "State(invalid)";
+    return fmt::format("State({}, reason: {}, download: {} / {})", NameOf(static_cast<std::int32_t>(Status), statuses),
+                       ReasonAsString(), DownloadedBytes, TotalBytes);
+}
+
+std::shared_ptr<ISystemDownloads>& ISystemDownloads::Current()
+{
+    [[clang::no_destroy]] static std::shared_ptr<ISystemDownloads> current;
+    return current;
+}
+
+}
