@@ -3,6 +3,7 @@
 #include "battle/foundation/components/actor_components.h"
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/components/loot_components.h"
+#include "battle/foundation/components/mob_components.h"
 #include "battle/foundation/space/transform_component.h"
 #include "engine/base/error.h"
 #include "engine/base/random.h"
@@ -20,8 +21,8 @@ using Lib::Engine::Pathfinding::BakedGraphProvider;
 
 // in units
 static constexpr float ClearingRadius = 7;
-// Nobody wins a longer one. The zone doesn't move before.
-static constexpr double LongestDuel = 95;
+// in seconds; who flees meets his enemy again when the zone has shrunk
+static constexpr double LongestDuel = 10 * 60;
 
 static Vector2 FindClearing(const BakedGraphProvider& graph)
 {
@@ -59,9 +60,13 @@ static bool DoesFirstWin(const BakedGraphProvider& graph, int seed, const std::s
 
     // summons come later than the map's own actors
     ECS::Query others = entities.MakeQuery().Any<Actor::ActorIdComponent, Loot::LootComponent>().IncludeDisabled();
+    ECS::Query gains = entities.MakeQuery().Any<Mob::TagChest, Loot::LootComponent>().IncludeDisabled();
     entities.DestroyEntities(others);
     for (double now = 0; now < LongestDuel && !match.IsOver(); now += Lib::Engine::Clock::FixedStep())
+    {
         match.Tick();
+        entities.DestroyEntities(gains);
+    }
     return entities.Has<Stats::TagAlive>(fighters[0]) && !entities.Has<Stats::TagAlive>(fighters[1]);
 }
 

@@ -127,7 +127,7 @@ Colour ColourOf(const Impl::Server::Bots::BotGoal* goal)
 {
     // by how a goal's name begins
     constexpr std::pair<std::string_view, Colour> colours[] = {
-        {"FightPlayer", {255, 40, 40}}, {"FightWhen", {255, 40, 40}},  {"Help", {255, 40, 40}},
+        {"FightPlayer", {255, 40, 40}}, {"Shoot", {255, 40, 40}}, {"FightWhen", {255, 40, 40}},  {"Help", {255, 40, 40}},
         {"Fight", {255, 150, 0}},       {"Hunt", {255, 150, 0}},       {"Join", {255, 150, 0}},
         {"Take", {255, 255, 0}},        {"Open", {255, 255, 0}},       {"Flee", {0, 255, 255}},
         {"Recover", {0, 255, 90}},      {"Raise", {0, 255, 90}},       {"ReachSafety", {200, 80, 255}},
