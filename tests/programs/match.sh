@@ -26,12 +26,14 @@ shows ' knock-downs, [1-9][0-9]* raises'
 # looking at a match doesn't change it
 play --at 40
 first=$(hash)
-play --at 40 --picture "$folder/close.png" --around 600,600 --show all
+play --at 40 --picture "$folder/close.png" --around 600,600 --show all --mind 0
 shows "$first"
+shows 'LeaveAstral = 1'
+shows 'MovementMode: '
 play --at 40 --seed 2
 [ "$(hash)" != "$first" ] || fail "another seed gives the same match"
 
-for wrong in "--squad 0" "--show nothing" "--map Nowhere" "--mode none" --walk; do
+for wrong in "--squad 0" "--show nothing" "--map Nowhere" "--mode none" "--preset Nobody" --walk; do
     code=0
     "$program" $wrong >/dev/null 2>&1 || code=$?
     [ $code = 2 ] || fail "$wrong ends with code $code"

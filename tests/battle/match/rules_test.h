@@ -122,12 +122,16 @@ protected:
     static constexpr Vector2 Middle{600, 600};
 
     // Ends the match before, if any. Its humans are numbered from 0 and wait for their fighters.
-    void Begin(int humans, int squadCapacity = 1)
+    void Begin(int humans, int squadCapacity = 1,
+               Lib::Engine::FunctionRef<void(ECS::World&, const Lib::Engine::Pathfinding::BakedGraphProvider&)>
+                   addSystems = {})
     {
         _world.reset();
         Lib::Engine::Random::Reseed(1);
         _parameters = AssignBattle("default", 0, humans, squadCapacity);
         _world.emplace(*_parameters, Ground{_graph}, _telemetry);
+        if (addSystems)
+            addSystems(_world->World, _graph);
         _world->Start();
         Lib::Engine::RunFrame(0);
         _telemetry.Take();

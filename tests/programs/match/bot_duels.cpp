@@ -3,7 +3,6 @@
 #include "battle/foundation/components/actor_components.h"
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/components/loot_components.h"
-#include "battle/foundation/components/mob_components.h"
 #include "battle/foundation/space/transform_component.h"
 #include "engine/base/error.h"
 #include "engine/base/random.h"
@@ -59,13 +58,14 @@ static bool DoesFirstWin(const BakedGraphProvider& graph, int seed, const std::s
     }
 
     // summons come later than the map's own actors
-    ECS::Query others = entities.MakeQuery().Any<Actor::ActorIdComponent, Loot::LootComponent>().IncludeDisabled();
-    ECS::Query gains = entities.MakeQuery().Any<Mob::TagChest, Loot::LootComponent>().IncludeDisabled();
+    ECS::Query others = entities.MakeQuery().All<Actor::ActorIdComponent>().IncludeDisabled();
+    ECS::Query loot = entities.MakeQuery().All<Space::TransformComponent, Loot::LootComponent>().IncludeDisabled();
     entities.DestroyEntities(others);
     for (double now = 0; now < LongestDuel && !match.IsOver(); now += Lib::Engine::Clock::FixedStep())
     {
         match.Tick();
-        entities.DestroyEntities(gains);
+        // off the island, so that the gear stays equal
+        loot.ForEach([&](Space::TransformComponent& transform) { transform.SetWorldPosition(entities, {10, 10}); });
     }
     return entities.Has<Stats::TagAlive>(fighters[0]) && !entities.Has<Stats::TagAlive>(fighters[1]);
 }

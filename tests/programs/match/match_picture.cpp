@@ -127,11 +127,11 @@ Colour ColourOf(const Impl::Server::Bots::BotGoal* goal)
 {
     // by how a goal's name begins
     constexpr std::pair<std::string_view, Colour> colours[] = {
-        {"FightPlayer", {255, 40, 40}}, {"Shoot", {255, 40, 40}}, {"FightWhen", {255, 40, 40}},  {"Help", {255, 40, 40}},
-        {"Fight", {255, 150, 0}},       {"Hunt", {255, 150, 0}},       {"Join", {255, 150, 0}},
-        {"Take", {255, 255, 0}},        {"Open", {255, 255, 0}},       {"Flee", {0, 255, 255}},
-        {"Recover", {0, 255, 90}},      {"Raise", {0, 255, 90}},       {"ReachSafety", {200, 80, 255}},
-        {"Follow", {70, 110, 255}},     {"MoveAlong", {70, 110, 255}},
+        {"FightPlayer", {255, 40, 40}},  {"Shoot", {255, 40, 40}},   {"FightWhen", {255, 40, 40}},
+        {"Help", {255, 40, 40}},         {"Fight", {255, 150, 0}},   {"Hunt", {255, 150, 0}},
+        {"Join", {255, 150, 0}},         {"Take", {255, 255, 0}},    {"Open", {255, 255, 0}},
+        {"Flee", {0, 255, 255}},         {"Recover", {0, 255, 90}},  {"Raise", {0, 255, 90}},
+        {"ReachSafety", {200, 80, 255}}, {"Follow", {70, 110, 255}}, {"MoveAlong", {70, 110, 255}},
     };
     for (auto& [start, colour] : colours)
         if (goal && goal->Name().starts_with(start))
