@@ -16,6 +16,8 @@
 #include "battle/match/ground/jps_constants.h"
 #include "bots/path_finding/auto_navigation_system.h"
 #include "bots/path_finding/path_smoothing.h"
+#include "bots/perception/bot_blackboard_system.h"
+#include "bots/tasks/bot_world_state.h"
 #include "engine/base/numbers.h"
 #include "engine/ecs/query.h"
 #include "engine/ecs/world.h"
@@ -193,10 +195,8 @@ void DebugDisplaySystem::DrawDebugGridMap(const View& view)
 void DebugDisplaySystem::DrawNavigation()
 {
     if (_setting.IsShowBotNavigation)
-        ForEach<NavigationTarget, BotIdComponent, TagAlive>([&](Entity bot, Vector2 place, auto& target) {
-            if (target != NavigationTarget::Null)
-                Arrow(place, target.Position, ColorOfBot(bot));
-        });
+        ForEach<NavigationTarget, BotIdComponent, TagAlive>(
+            [&](Entity bot, Vector2 place, auto& target) { DrawBot(bot, place, target.Position); });
 
     auto* navigation = World().FindSystem<AutoNavigationSystem<SingleProbeSmoothingStrategy>>();
     if (_setting.IsShowAutoNavigation && navigation)
@@ -205,6 +205,25 @@ void DebugDisplaySystem::DrawNavigation()
             for (std::size_t i = 1; i < route.size(); ++i)
                 Line(route[i - 1], route[i], Cyan);
         });
+}
+
+// where he walks, how far that is from what he is after, and the circle of his order
+void DebugDisplaySystem::DrawBot(Entity bot, Vector2 place, Vector2 target)
+{
+    if (target == NavigationTarget::Null.Position)
+        return;
+    auto color = ColorOfBot(bot);
+    Arrow(place, target, color);
+
+    auto* states = World().FindSystem<BotWorldStateSystem>();
+    auto* blackboards = World().FindSystem<BotBlackboardSystem>();
+    if (!states || !blackboards)
+        return;
+    if (auto* goal = EntityManager().Find<TransformComponent>(states->GetWorldState(bot).CurrentMovementTarget))
+        Line(target, goal->Position, color);
+    auto& order = blackboards->GetBlackboard(bot).CurrentOrder;
+    if (auto* centre = order.FindCentre(EntityManager()))
+        Circle(*centre, order.Radius, color);
 }
 
 DebugDisplaySystem::Color DebugDisplaySystem::ColorOfBot(Entity bot)

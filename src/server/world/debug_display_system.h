@@ -63,6 +63,7 @@ private:
     void DrawGridMaps();
     void DrawDebugGridMap(const View& view);
     void DrawNavigation();
+    void DrawBot(Entity bot, Vector2 place, Vector2 target);
 
     Color ColorOfBot(Entity bot);
 
