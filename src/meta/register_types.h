@@ -10,7 +10,7 @@ class TypeTable;
 namespace Mechanic::Meta
 {
 
-// What the meta services store, and the enumerations of their states.
+// What the meta services store, the enumerations of their states, and their components.
 void RegisterMetaServiceTypes(Lib::Engine::TypeTable& types);
 
 }

@@ -3,6 +3,7 @@
 #include "engine/base/random.h"
 #include "engine/base/wall_clock.h"
 #include "engine_support/localization/localization_manager.h"
+#include "meta/matching/best_server_region_detector.h"
 #include "net/meta/login/token_data.h"
 #include "tests/support/game_content_test.h"
 #include "tests/support/local_meta_server.h"
@@ -37,6 +38,7 @@ protected:
                         std::ranges::any_of(_allowed, [&](auto& text) { return line.contains(text); }))
                 << line;
         WallClock::SetSource(_clockBefore);
+        Matching::Impl::Client::BestServerRegionDetector::Reset();
         Lib::Localization::LocalizationManager::SetInstance(nullptr);
     }
 

@@ -64,8 +64,10 @@ def day(folder):
             assert last_state(morning, state) == last_state(evening, state), evening + morning
 
 
-def offline(_):
-    play("tests/meta/services_start.txt", "-disableMeta")
+def offline(folder):
+    script = Path(folder, "queue.txt")
+    script.write_text(Path("tests/meta/services_start.txt").read_text() + "do queue\nexpect Transition 127.0.0.1:5555\n")
+    play(script, "-disableMeta")
 
 
 def in_own_folder(check):

@@ -12,6 +12,8 @@ struct BuildValues
     static const char* const ServerErrorReports;
     static const char* const PrivacyPage; // while one of these two is empty, its button is hidden
     static const char* const StorePage;
+    static const char* const AdsKey;
+    static const char* const SignInClientId;
     static const char* const BuildTag;
     static const char* const Version; // "1.2.3"
 };

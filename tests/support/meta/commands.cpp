@@ -13,9 +13,11 @@ namespace Mechanic::Meta::Testing
 
 using namespace Lib::Engine;
 using namespace BattlePass::Messages;
+using namespace Friends::Messages;
 using namespace Inventory::Impl::Client::Messages;
 using namespace League::Messages;
 using namespace Profile::Messages;
+using namespace Squads::Impl::Messages;
 using namespace Store::Impl::Client;
 using Inventory::Model::MetaInventoryItem;
 using PlayerType = Battle::Model::BattleViewType::PlayerType;
@@ -100,6 +102,21 @@ struct Command
         return data;
     }
 
+    // a friend, or one who asks to be
+    const auto& Contact(std::size_t word) const
+    {
+        return Find(Services.Sockets.FriendsState().Value()->Contacts, word,
+                    [](auto& contact, auto& name) { return contact.Name == name && !contact.RequestId.empty(); });
+    }
+
+    std::string Sentence() const
+    {
+        std::string text = (*this)[1];
+        for (auto& word : Words | std::views::drop(2))
+            text += " " + word;
+        return text;
+    }
+
     PlayerType Gender(std::size_t word) const
     {
         return Optional(word) == "male" ? PlayerType::PlayerMale : PlayerType::PlayerFemale;
@@ -135,6 +152,23 @@ const std::map<std::string, void (*)(C)> Commands = {
      [](C c) {
          Publish(PurchaseAllLootBoxesMessage{c.Services.Leagues.State().Value()->GlobalState().CurrentLeague});
      }},
+
+    // into battle
+    {"queue", [](C) { Publish(Matching::Messages::EnqueueUserToMatchMessage()); }},
+    {"leave", [](C) { Publish(Matching::Messages::DequeueUserFromMatchingMessage()); }},
+
+    // people; "speaker" is the last other player who wrote
+    {"say", [](C c) { Publish(Chat::ChatSendCommand{c.Sentence()}); }},
+    {"befriend", [](C c) { Publish(OfferFriendshipMessage{c[1] == "speaker" ? c.Services.LastSpeaker : c[1], FriendsRequestType::FromChat}); }},
+    {"accept", [](C c) { Publish(AcceptFriendRequestMessage{c.Contact(1).RequestId}); }},
+    {"reject", [](C c) { Publish(RejectFriendRequestMessage{c.Contact(1).RequestId}); }},
+    {"unfriend", [](C c) { Publish(RemoveFriendMessage{c.Contact(1).RequestId}); }},
+    {"inspect", [](C c) { Publish(ShowCharacterProfileMessage{c.Contact(1).PlayerId}); }},
+    {"squad", [](C c) { Publish(ChooseSquadModeCommand{std::stoi(c[1])}); }},
+    {"invite", [](C c) { Publish(CreateSquadInviteCommand{c.Contact(1).PlayerId}); }},
+    {"follow", [](C c) { Publish(AcceptSquadInviteCommand{c.Services.LastInvite}); }},
+    {"ready", [](C) { Publish(UpdateSquadPlayerStatusCommand{Friends::Model::SquadStatus::Ready}); }},
+    {"megacrate", [](C) { Publish(Ads::Client::OpenAdsMegaCrateMessage()); }},
 
     // progress
     {"claim", [](C c) { Publish(BattlePassClaimTaskMessage{c.TaskSlot(1)}); }},

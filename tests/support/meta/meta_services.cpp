@@ -8,11 +8,14 @@
 namespace Mechanic::Meta::Testing
 {
 
+using namespace Mechanic::Matching::Messages;
 using namespace Mechanic::Store::Impl::Client;
 using Mechanic::Currency::InvalidationFlags;
 
-MetaServices::MetaServices(Api::IHttpClient& client, Lib::Net::Channel::ChannelClientProvider&, RecordedHost& host)
+MetaServices::MetaServices(Api::IHttpClient& client, Lib::Net::Channel::ChannelClientProvider& channels, RecordedHost& host)
     : PrivateMetaData(client),
+      Servers(client),
+      Matching(client),
       Profile(client),
       Inventory(client, PrivateMetaData, {this}),
       Currency(client, {this}),
@@ -20,6 +23,7 @@ MetaServices::MetaServices(Api::IHttpClient& client, Lib::Net::Channel::ChannelC
       Leagues(client),
       BattlePass(client, host),
       Leaderboard(client),
+      Sockets(client, channels, Profile, Servers, host),
       MicroLeague(client, host),
       _host(host)
 {
@@ -28,14 +32,15 @@ MetaServices::MetaServices(Api::IHttpClient& client, Lib::Net::Channel::ChannelC
     HearCommands();
     RecordStates();
     RecordMessages();
+    RecordCompany();
 }
 
 MetaServices::~MetaServices()
 {
     _unsubscriber.UnsubscribeAll();
-    for (auto* service :
-         std::initializer_list<Lib::Engine::Disposable*>{&MicroLeague, &Profile, &Inventory, &Currency, &Store,
-                                                         &Leagues, &PrivateMetaData, &BattlePass, &Leaderboard})
+    for (auto* service : std::initializer_list<Lib::Engine::Disposable*>{&MicroLeague, &Profile, &Inventory, &Currency,
+                                                                         &Servers, &Matching, &Store, &Leagues,
+                                                                         &PrivateMetaData, &BattlePass, &Leaderboard, &Sockets})
         service->Dispose();
 
     _host.Profile = nullptr;
@@ -50,9 +55,12 @@ void MetaServices::Invalidate()
     Store.Invalidate();
     Leagues.Invalidate();
     PrivateMetaData.Invalidate();
+    Servers.Init();
+    Matching.Init();
     BattlePass.Invalidate();
     MicroLeague.Invalidate();
     Leaderboard.Invalidate();
+    Sockets.Invalidate();
 }
 
 // Every such subscription ends in the destructor, so its handler may keep `this`.
@@ -64,6 +72,8 @@ void MetaServices::On(std::function<void(const TMessage&)> handler)
 
 void MetaServices::HearCommands()
 {
+    On<EnqueueUserToMatchMessage>([this](auto&) { Matching.EnqueueToBattle(); });
+    On<DequeueUserFromMatchingMessage>([this](auto&) { Matching.DequeueFromBattle(); });
     On<PurchaseOfferBannerMessage>([this](auto& message) { Store.BuyOffer(message.OfferId); });
     On<Mechanic::Currency::RequestCurrencyMessage>([this](auto&) { Currency.Invalidate(InvalidationFlags::All); });
     On<StorePurchaseProductMessage>([this](auto& message) { Store.BuyStoreProduct(message.ProductId); });
@@ -99,6 +109,7 @@ void MetaServices::RecordStates()
     RecordState("Offers", StoreStates.OffersState());
     RecordState("Store", StoreStates.StoreState());
     RecordState("League", Leagues.State());
+    RecordState("Matching", Matching.StateProperty());
     RecordState("BattlePass", BattlePass.State());
     RecordState("Leaderboard", Leaderboard.State());
     RecordState("MicroLeague", MicroLeague.State());
@@ -123,7 +134,33 @@ void MetaServices::RecordMessages()
     RecordMessage<LeagueRewardReceivedMessage>("LeagueRewardReceived");
     RecordMessage<LeagueCrateRewardReceivedMessage>("LeagueCrateRewardReceived");
     RecordMessage<LeagueRewardFailedMessage>("LeagueRewardFailed");
+    RecordMessage<TransitionMessage>("Transition");
     On<StorePricesUpdateMessage>([this](auto&) { _host.Record("message StorePricesUpdate"); });
+}
+
+void MetaServices::RecordCompany()
+{
+    using namespace Friends::Messages;
+    RecordState("Friends", Sockets.FriendsState());
+    RecordState("Megacrate", Sockets.AdsMegacrateState());
+    On<FriendsErrorMessage>([this](auto&) { _host.Record("message FriendsError"); });
+    On<FriendshipInviteSent>([this](auto&) { _host.Record("message FriendshipInviteSent"); });
+    On<CharacterProfileMessage>(
+        [this](auto& message) { _host.Record("message CharacterProfile " + message.PlayerCharacter.Profile.Name); });
+
+    _unsubscriber.Add(Sockets.SquadState().Follow(
+        [this](auto& squad) { _host.Record("state Squad " + (squad ? TextOf(*squad) : "none")); }));
+    _unsubscriber.Add(Sockets.SquadErrors().Subscribe([this] { _host.Record("squad error"); }));
+    _unsubscriber.Add(Sockets.SquadEvents().Subscribe([this](const std::shared_ptr<const States::SquadEvent>& event) {
+        if (auto* invite = dynamic_cast<const States::SquadEvent::Invite::New*>(event.get()))
+            LastInvite = invite->InviteUuid;
+        _host.Record("squad " + TextOf(*event));
+    }));
+    _unsubscriber.Add(Sockets.ChatMessageEvents().Subscribe([this](const Pushes::ChatMessageEvent& message) {
+        if (message.Sender.PublicCode != Profile.StateProperty().Value()->PublicCode)
+            LastSpeaker = message.Sender.PublicCode;
+        _host.Record("chat " + TextOf(message));
+    }));
 }
 
 void MetaServices::HandleState(const std::shared_ptr<Mechanic::Inventory::Model::MetaInventory>& inventory)

@@ -6,13 +6,15 @@
 #include "meta/leagues/leaderboard_service.h"
 #include "meta/leagues/micro_league_service.h"
 #include "meta/leagues/player_league_manager.h"
+#include "meta/matching/available_servers_provider.h"
+#include "meta/matching/player_matching.h"
 #include "meta/profile/player_profile.h"
 #include "meta/profile/private_meta_data_service.h"
 #include "meta/states/currency_state.h"
 #include "meta/states/inventory_state.h"
 #include "meta/states/store_state_holder.h"
 #include "meta/store/player_store.h"
-#include "net/meta/channels/channel_client_provider.h"
+#include "meta/web_sockets_facade.h"
 #include "tests/support/meta/recorded_host.h"
 
 namespace Mechanic::Meta::Testing
@@ -33,6 +35,8 @@ public:
     App::Client::Meta::Scopes::StoreStateHolder StoreStates;
 
     Mechanic::Profile::Impl::Client::PrivateMetaDataService PrivateMetaData;
+    Mechanic::Matching::Impl::Client::AvailableServersProvider Servers;
+    Mechanic::Matching::Impl::Client::PlayerMatching Matching;
     Mechanic::Profile::Impl::Client::Entrypoint::PlayerProfile Profile;
     Mechanic::Inventory::Impl::Client::PlayerInventoryService Inventory;
     Mechanic::Currency::Impl::Client::PlayerCurrencyService Currency;
@@ -40,7 +44,12 @@ public:
     Mechanic::League::Client::PlayerLeagueManager Leagues;
     Mechanic::BattlePass::BattlePassService BattlePass;
     Mechanic::Leaderboard::LeaderboardService Leaderboard;
+    App::Client::Meta::WebSocketsFacade Sockets;
     Mechanic::MicroLeague::MicroLeagueService MicroLeague;
+
+    // what a screen would still show
+    std::string LastSpeaker; // the public code of another player
+    Lib::Engine::Guid LastInvite;
 
     void Invalidate();
 
@@ -58,6 +67,7 @@ private:
     void PurchaseAllLootBoxes(const Configs::LeagueConfig::League& league);
     void RecordStates();
     void RecordMessages();
+    void RecordCompany();
 
     template <class TMessage>
     void On(std::function<void(const TMessage&)> handler);

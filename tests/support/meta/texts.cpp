@@ -78,6 +78,8 @@ std::string TextOf(const States::LeagueState& state)
            (state.IsRefresh ? " fresh" : " changed");
 }
 
+std::string TextOf(const States::MatchingInfoState& state) { return Format("{0}", state.State); }
+
 std::string TextOf(const States::BattlePassState& state)
 {
     auto task = [](auto& entry) {
@@ -100,6 +102,51 @@ std::string TextOf(const States::MicroLeagueState& state)
         return "none";
     return Format("{0} place {1} of {2}{3}", state.Name, state.GetPlace(), state.Competitors.size() + 1,
                   state.IsActive() ? " running" : " over");
+}
+
+static std::string NameOf(const std::optional<Profile::Model::CharacterProfile>& profile)
+{
+    return profile ? profile->Name : "?";
+}
+
+std::string TextOf(const States::FriendsState& state)
+{
+    return List(state.Contacts, [](auto& contact) {
+        constexpr const char* types[] = {"suggested", "asks", "friend"};
+        return Format("{0} {1} {2}", contact.Name, types[int(contact.ContactType)], contact.EnsuredStatus());
+    });
+}
+
+std::string TextOf(const States::SquadState& state)
+{
+    return Format("of {0} {1} {2}", state.Capacity,
+                  List(state.Members, [](auto& member) { return NameOf(member.MetaData); }), state.SquadStatus);
+}
+
+std::string TextOf(const States::SquadEvent& event)
+{
+    using States::SquadEvent;
+    if (auto* invite = dynamic_cast<const SquadEvent::Invite::New*>(&event))
+        return "invite from " + NameOf(invite->Friend.MetaData);
+    if (auto* quit = dynamic_cast<const SquadEvent::Warning::UserQuit*>(&event))
+        return "left by " + quit->AccountName;
+    return Lib::Engine::ShortTypeName(typeid(event));
+}
+
+std::string TextOf(const States::AdsMegacrateState& state)
+{
+    return Format("{0} of {1}", state.ImpressionsCount, state.ImpressionsRequired);
+}
+
+std::string TextOf(const Pushes::ChatMessageEvent& message)
+{
+    return NameOf(message.Sender.MetaData) + ": " + message.Text;
+}
+
+std::string TextOf(const Matching::Messages::TransitionMessage& message)
+{
+    return Format("{0}:{1} battle {2} capacity {3}", message.ServerIp, message.ServerPort, message.BattleId,
+                  message.SquadCapacity);
 }
 
 std::string TextOf(const Inventory::Impl::Client::Messages::LevelUpClassSuccessMessage& message)

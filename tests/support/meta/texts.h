@@ -12,10 +12,17 @@ std::string TextOf(const States::CurrencyState& state);
 std::string TextOf(const States::OffersState& state);
 std::string TextOf(const States::PlayerStoreState& state);
 std::string TextOf(const States::LeagueState& state);
+std::string TextOf(const States::MatchingInfoState& state);
 std::string TextOf(const States::BattlePassState& state);
 std::string TextOf(const States::LeaderboardState& state);
 std::string TextOf(const States::MicroLeagueState& state);
+std::string TextOf(const States::FriendsState& state);
+std::string TextOf(const States::SquadState& state);
+std::string TextOf(const States::SquadEvent& event);
+std::string TextOf(const States::AdsMegacrateState& state);
+std::string TextOf(const Pushes::ChatMessageEvent& message);
 
+std::string TextOf(const Matching::Messages::TransitionMessage& message);
 std::string TextOf(const Inventory::Impl::Client::Messages::LevelUpClassSuccessMessage& message);
 std::string TextOf(const Store::Impl::Client::LootBoxPurchasedMessage& message);
 std::string TextOf(const BattlePass::Messages::BattlePassRewardReceivedMessage& message);

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "meta/a_meta_service.h"
+#include "meta/ads/ads_messages.h"
+#include "meta/i_meta_host.h"
+#include "meta/pushes.h"
+#include "meta/states/ads_megacrate_state.h"
+#include "net/meta/protocol/private_message_events.h"
+
+namespace Mechanic::Ads::Client
+{
+
+// What the meta server grants for watched ads: each one's reward, and the crate that they fill. For an account without
+// ads it asks nothing and ignores the pushes.
+class MetaAdsManager final : public Meta::AMetaService
+{
+public:
+    MetaAdsManager(Api::IHttpClient& metaClient, const Meta::PrivateMessageStream& privateMessageEvents,
+                   Meta::IMetaHost& host);
+
+    const Meta::StateProperty<Meta::States::AdsMegacrateState>& MegacrateState() const { return _megacrateState; }
+
+    void Invalidate();
+
+private:
+    void OnResponse(const Meta::Response& response) override;
+    void OnConnectionUpdate() override { Invalidate(); }
+
+    bool IsEnabled() const { return _host.Features().RewardedAdsEnabled(); }
+    void SetState(const auto& crate);
+    void OpenMegacrate(const OpenAdsMegaCrateMessage&);
+    void OnStateUpdated(const Meta::Pushes::AdsMegaCrateStateUpdatedEvent& event);
+    void OnRewarded(const Meta::Pushes::AdsImpressionRewardEvent& event);
+
+    Meta::IMetaHost& _host;
+    Meta::OwnedState<Meta::States::AdsMegacrateState> _megacrateState;
+};
+
+}

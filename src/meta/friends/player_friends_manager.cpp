@@ -1,0 +1,263 @@
+#include "meta/friends/player_friends_manager.h"
+
+#include "core/logging/debug_logger.h"
+#include "net/meta/http/http_client_ext.h"
+#include "net/meta/protocol/account_api.h"
+#include "telemetry/client/client_statistics_emitter_facade.h"
+#include "telemetry/client/client_statistics_initializer.h"
+
+namespace Mechanic::Friends
+{
+
+using namespace Meta;
+using namespace Messages;
+using namespace Pushes;
+using namespace Responses;
+using Lib::Engine::Logging::DebugLogger;
+using Model::PlayerStatus;
+
+static constexpr std::string_view Tag = "PlayerFriendsManager";
+
+PlayerFriendsManager::PlayerFriendsManager(Api::IHttpClient& client, const PrivateMessageStream& privateMessageEvents,
+                                           const PresenceStream& playerPresenceEvents)
+    : AMetaService(client)
+{
+    Hear(&PlayerFriendsManager::Reload);
+    Hear(&PlayerFriendsManager::Offer);
+    Hear(&PlayerFriendsManager::Remove);
+    Hear(&PlayerFriendsManager::Accept);
+    Hear(&PlayerFriendsManager::Reject);
+    Hear(&PlayerFriendsManager::ShowProfile);
+
+    _unsubscriber.Add(Follow(playerPresenceEvents, this, &PlayerFriendsManager::OnMatchmakingStatus));
+    _unsubscriber.Add(Follow(playerPresenceEvents, this, &PlayerFriendsManager::OnParticipation));
+    _unsubscriber.Add(Follow(playerPresenceEvents, this, &PlayerFriendsManager::OnPresenceChange));
+    _unsubscriber.Add(Follow(playerPresenceEvents, this, &PlayerFriendsManager::OnPresence));
+    _unsubscriber.Add(Follow(privateMessageEvents, this, &PlayerFriendsManager::OnRequested));
+    _unsubscriber.Add(Follow(privateMessageEvents, this, &PlayerFriendsManager::OnAccepted));
+    _unsubscriber.Add(Follow(privateMessageEvents, this, &PlayerFriendsManager::OnDeleted));
+}
+
+void PlayerFriendsManager::Invalidate()
+{
+    Call<Calls::FriendsInfoRequest>();
+    Call<Calls::FriendsIncomingRequests>();
+    Call<Calls::PossibleFriendsInfoRequest>();
+}
+
+void PlayerFriendsManager::Dispose()
+{
+    AMetaService::Dispose();
+    _offers.StopFibers();
+}
+
+void PlayerFriendsManager::Remove(const RemoveFriendMessage& message)
+{
+    Call<Calls::RemoveFriendRequest>(message.RequestId);
+}
+
+void PlayerFriendsManager::Accept(const AcceptFriendRequestMessage& message)
+{
+    Call<Calls::AcceptFriendRequest>(message.RequestId);
+}
+
+void PlayerFriendsManager::Reject(const RejectFriendRequestMessage& message)
+{
+    Call<Calls::RejectFriendRequest>(message.RequestId);
+}
+
+void PlayerFriendsManager::ShowProfile(const ShowCharacterProfileMessage& message)
+{
+    Call<Calls::ViewPlayerRequest>(message.Guid.ToString());
+}
+
+static void ReportFailedOffer(const std::exception_ptr& cause)
+{
+    try
+    {
+        std::rethrow_exception(cause);
+    }
+    catch (const Api::AsyncHttpCallException<OfferFriendshipErrorResponse>& refusal)
+    {
+        Publish(FriendsErrorMessage{refusal.ErrorInfo->ErrorCode});
+    }
+    catch (const std::exception& error)
+    {
+        DebugLogger::LogError(Tag, "AsyncHttpCallException<OfferFriendshipErrorResponse> where expected but instead " +
+                                       Lib::Engine::ShortTypeName(typeid(error)) + " found");
+    }
+}
+
+Lib::Engine::Fiber PlayerFriendsManager::OfferFriendship(OfferFriendshipMessage offer)
+{
+    const auto outcome = co_await Api::HttpClientExt::CallAsync<OfferFriendshipResponse, OfferFriendshipErrorResponse>(
+        _metaClient, std::make_shared<Calls::OfferFriendshipRequest>(offer.PublicCode));
+
+    if (auto* failure = outcome.AsErr())
+        ReportFailedOffer(failure->Cause);
+    else if (auto& answer = outcome.AsOk()->Value; !answer || !answer->Result)
+        DebugLogger::LogError(Tag, "An offer of friendship ended without a result.");
+    else if (auto* statistics = App::Statistics::Client::ClientStatisticsInitializer::FindFacade())
+        statistics->FriendshipRequestedFromList(answer->Result->ReceiverUuid.ToString(),
+                                                answer->Result->FriendRequestUuid.ToString(), offer.OfferKind);
+}
+
+static void PublishProfile(const Models::ViewPlayerResult& player)
+{
+    CharacterProfileMessage message{{}, player.LeagueMaxPoints};
+    auto& character = message.PlayerCharacter;
+    character.Profile = player.MetaData.value_or(character.Profile);
+    character.LeaguePoints = player.LeaguePoints;
+    character.FillFromEquipmentData(player.Equipment.value_or(Models::EquipmentData()));
+    Publish(message);
+}
+
+void PlayerFriendsManager::OnResponse(const Response& response)
+{
+    if (auto* friends = As<FriendsInfoResponse>(response))
+        FillContacts(friends->GetResult().FriendsData, ContactType::Friend);
+    else if (auto* requests = As<FriendsIncomingRequestsResponse>(response))
+        FillContacts(requests->GetResult().FriendsData, ContactType::Request);
+    else if (auto* possible = As<PossibleFriendsResponse>(response))
+    {
+        std::vector<Models::FriendInfo> suggestions;
+        for (auto& player : possible->GetResult().PossibleFriendsData)
+            suggestions.push_back({"", player});
+        FillContacts(suggestions, ContactType::Possible);
+    }
+    else if (As<RemoveFriendResponse>(response))
+        RemoveContact(Lib::Engine::Deref(RequestOf<Calls::RemoveFriendRequest>(response)).RequestId);
+    else if (As<RejectFriendRequestResponse>(response))
+        RemoveContact(Lib::Engine::Deref(RequestOf<Calls::RejectFriendRequest>(response)).RequestId);
+    else if (As<AcceptFriendRequestResponse>(response))
+        MakeFriend(Lib::Engine::Deref(RequestOf<Calls::AcceptFriendRequest>(response)).RequestId);
+    else if (auto* player = As<ViewPlayerResponse>(response))
+        PublishProfile(player->GetResult());
+    else if (As<OfferFriendshipResponse>(response))
+        Publish(FriendshipInviteSent());
+    else if (response.StatusCode == 400 &&
+             (As<OfferFriendshipErrorResponse>(response) || As<AcceptFriendRequestErrorResponse>(response)))
+        Publish(FriendsErrorMessage{response.ErrorCode});
+}
+
+void PlayerFriendsManager::OnPresence(const PresenceEvent& event)
+{
+    _present = {event.UserIds.begin(), event.UserIds.end()};
+    _left.clear();
+    UpdateFriendsStatus(_present, PlayerStatus::Online);
+}
+
+void PlayerFriendsManager::OnPresenceChange(const PresenceDiffEvent& event)
+{
+    const Players joins(event.Joins.UserIds.begin(), event.Joins.UserIds.end());
+    const Players leaves(event.Leaves.UserIds.begin(), event.Leaves.UserIds.end());
+    for (auto& player : joins)
+    {
+        _present.insert(player);
+        _left.erase(player);
+    }
+    for (auto& player : leaves)
+    {
+        _present.erase(player);
+        _left.insert(player);
+    }
+    UpdateFriendsStatus(joins, PlayerStatus::Online);
+    UpdateFriendsStatus(leaves, PlayerStatus::Offline);
+}
+
+void PlayerFriendsManager::OnMatchmakingStatus(const MatchmakingStatusUpdateEvent& event)
+{
+    UpdateFriendsStatus({event.UserId}, event.Status == PlayerStatus::Ready ? PlayerStatus::Online : event.Status);
+}
+
+void PlayerFriendsManager::OnParticipation(const ParticipationStatusUpdateEvent& event)
+{
+    const auto contact = std::ranges::find(_state->Contacts, event.UserId, &PlayerContact::PlayerId);
+    if (contact == _state->Contacts.end())
+        return;
+
+    contact->IsInSquad = event.IsInSquad;
+    _state.Fire();
+}
+
+void PlayerFriendsManager::OnRequested(const FriendRequestEvent& event)
+{
+    AddPushed({event.Uuid, event.FriendData}, ContactType::Request);
+}
+
+void PlayerFriendsManager::OnAccepted(const FriendRequestAcceptedEvent& event)
+{
+    AddPushed({event.Uuid, event.FriendData}, ContactType::Friend);
+}
+
+void PlayerFriendsManager::OnDeleted(const FriendDeletedEvent& event)
+{
+    if (std::erase_if(_state->Contacts, [&](auto& contact) {
+            return contact.ContactType == ContactType::Friend && contact.RequestId == event.Uuid;
+        }))
+        _state.Fire();
+}
+
+// he has just done something, so he is there
+void PlayerFriendsManager::AddPushed(Models::FriendInfo info, ContactType type)
+{
+    info.FriendData.Status = PlayerStatus::Online;
+    UpdateContactByType(PlayerContact::FromFriendInfo(info, type));
+}
+
+void PlayerFriendsManager::UpdateContactByType(PlayerContact contact)
+{
+    if (contact.ContactType == ContactType::Friend)
+        std::erase_if(_state->Contacts, [&](auto& other) { return other.PlayerId == contact.PlayerId; });
+    _state->Contacts.push_back(std::move(contact));
+    _state.Fire();
+}
+
+void PlayerFriendsManager::FillContacts(const std::vector<Models::FriendInfo>& friendsInfo, ContactType type)
+{
+    std::erase_if(_state->Contacts, [&](auto& contact) { return contact.ContactType == type; });
+    for (auto& info : friendsInfo)
+        _state->Contacts.push_back(PlayerContact::FromFriendInfo(info, type));
+    _state.Fire();
+    UpdateFriendsStatusFromLastPresenceData();
+}
+
+void PlayerFriendsManager::RemoveContact(const std::string& requestId)
+{
+    auto& contacts = _state->Contacts;
+    if (auto contact = std::ranges::find(contacts, requestId, &PlayerContact::RequestId); contact != contacts.end())
+        contacts.erase(contact);
+    _state.Fire();
+}
+
+void PlayerFriendsManager::MakeFriend(const std::string& requestId)
+{
+    const auto contact = std::ranges::find(_state->Contacts, requestId, &PlayerContact::RequestId);
+    if (contact == _state->Contacts.end())
+        return;
+
+    contact->ContactType = ContactType::Friend;
+    UpdateContactByType(*contact);
+}
+
+void PlayerFriendsManager::UpdateFriendsStatus(const Players& players, PlayerStatus status)
+{
+    for (auto& contact : _state->Contacts)
+    {
+        // who goes into a battle leaves the topic
+        const bool isFighting = contact.Status == PlayerStatus::InBattle && status == PlayerStatus::Offline;
+        if (!isFighting && players.contains(contact.PlayerId))
+            contact.Status = status;
+    }
+    _state.Fire();
+}
+
+void PlayerFriendsManager::UpdateFriendsStatusFromLastPresenceData()
+{
+    if (!_present.empty())
+        UpdateFriendsStatus(_present, PlayerStatus::Online);
+    if (!_left.empty())
+        UpdateFriendsStatus(_left, PlayerStatus::Offline);
+}
+
+}

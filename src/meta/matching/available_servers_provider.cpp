@@ -1,0 +1,49 @@
+#include "meta/matching/available_servers_provider.h"
+
+#include "net/meta/protocol/start_up_api.h"
+
+namespace Mechanic::Matching::Impl::Client
+{
+
+using namespace Meta;
+
+AvailableServersProvider::AvailableServersProvider(Api::IHttpClient& metaClient) : AMetaService(metaClient)
+{
+    _serverPinger.PingCompleted.Add({this, &AvailableServersProvider::HandlePingCompleted});
+}
+
+void AvailableServersProvider::Init()
+{
+    if (!_initialized)
+        RequestServers();
+}
+
+void AvailableServersProvider::Dispose()
+{
+    AMetaService::Dispose();
+    _serverPinger.Dispose();
+}
+
+void AvailableServersProvider::RequestServers()
+{
+    _initialized = true;
+    Call<Calls::ServersRequest>();
+}
+
+void AvailableServersProvider::OnResponse(const Response& response)
+{
+    if (auto* servers = ResultOf<Responses::ServersResponse>(response))
+    {
+        _attempts.NoteSuccess();
+        _serverPinger.StartPing(*servers);
+    }
+    else if (RequestOf<Calls::ServersRequest>(response) && _attempts.NoteFailure())
+        RequestServers();
+}
+
+void AvailableServersProvider::HandlePingCompleted(const RegionPings& pings)
+{
+    ServerPingResults.SetValue(std::make_shared<RegionPings>(WithoutUnreachable(pings)));
+}
+
+}

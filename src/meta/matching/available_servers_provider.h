@@ -1,0 +1,35 @@
+#pragma once
+
+#include "meta/a_meta_service.h"
+#include "meta/matching/server_list_attempts.h"
+#include "meta/matching/server_pinger.h"
+
+namespace Mechanic::Matching::Impl::Client
+{
+
+// The pings that a squad queues with, measured anew after every login.
+class AvailableServersProvider final : public Meta::AMetaService
+{
+public:
+    // of the regions that answered; none before the first measurement
+    Lib::Basis::ReactiveProperty<std::shared_ptr<const RegionPings>> ServerPingResults;
+
+    explicit AvailableServersProvider(Api::IHttpClient& metaClient);
+
+    // only the first call counts
+    void Init();
+    void Dispose() override;
+
+private:
+    void OnResponse(const Meta::Response& response) override;
+    void OnConnectionUpdate() override { RequestServers(); }
+
+    void RequestServers();
+    void HandlePingCompleted(const RegionPings& pings);
+
+    ServerPinger _serverPinger;
+    ServerListAttempts _attempts;
+    bool _initialized = false;
+};
+
+}

@@ -1,0 +1,194 @@
+#include "meta/matching/player_matching.h"
+
+#include "config/app_settings/ip_endpoint.h"
+#include "meta/matching/best_server_region_detector.h"
+#include "net/meta/protocol/account_api.h"
+
+namespace Mechanic::Matching::Impl::Client
+{
+
+using namespace Meta;
+using namespace Responses;
+using Lib::Engine::Delegate;
+using Lib::Net::Http::UnauthorizedResponse;
+
+void PlayerMatching::Init()
+{
+    if (std::exchange(_initialized, true))
+        return;
+
+    AbortStatusChecks();
+    _pingResultsSub.UnsubscribeAll();
+    _pingResultsSub.Add(BestServerRegionDetector::Instance().PingResults().Subscribe(
+        Delegate<void(const RegionPings&)>(this, &PlayerMatching::HandlePingResults)));
+}
+
+void PlayerMatching::OnConnectionUpdate()
+{
+    _statusRequestInProgress = false;
+    _initialized = false;
+    Init();
+}
+
+void PlayerMatching::Dispose()
+{
+    AbortStatusChecks();
+    AMetaService::Dispose();
+    _pingResultsSub.UnsubscribeAll();
+}
+
+void PlayerMatching::EnqueueToBattle()
+{
+    _joinBattleQueued = !_serverPingResults;
+    if (_joinBattleQueued)
+        return;
+
+    AbortStatusChecks();
+    Call<Calls::MatchmakingJoinRequest>(*_serverPingResults);
+    BroadcastState(MatchingState::RequestedMatching);
+}
+
+void PlayerMatching::DequeueFromBattle()
+{
+    if (std::exchange(_joinBattleQueued, false))
+        return;
+
+    AbortStatusChecks();
+    Call<Calls::MatchmakingLeaveRequest>();
+}
+
+void PlayerMatching::HandlePingResults(const RegionPings& pings)
+{
+    _serverPingResults = pings;
+    if (_joinBattleQueued)
+        EnqueueToBattle();
+}
+
+void PlayerMatching::OnResponse(const Response& response)
+{
+    if (auto* account = As<AccountInfoResponse>(response))
+        Resume(account->GetResult().Status);
+    else if (auto* status = As<MatchmakingStatusResponse>(response))
+        HandleStatus(status->Result);
+    else if (RequestOf<Calls::MatchmakingStatusRequest>(response))
+        HandleStatusFailure();
+    else if (As<UnauthorizedResponse>(response))
+        return; // a new login follows, and its account info tells where the player stands
+    else if (As<MatchmakingJoinResponse>(response))
+    {
+        BroadcastState(MatchingState::WaitingForBattle);
+        StartStatusChecks();
+    }
+    else if (RequestOf<Calls::MatchmakingJoinRequest>(response))
+    {
+        HandleErrorBehaviour("Received failed response on join", MatchingState::JoinFailed);
+        StartStatusChecks();
+    }
+    else if (As<MatchmakingLeaveResponse>(response))
+        BroadcastState(MatchingState::ReadyToMatching);
+    else if (RequestOf<Calls::MatchmakingLeaveRequest>(response))
+    {
+        HandleErrorBehaviour("Received failed response on leave", MatchingState::LeaveFailed);
+        StartStatusChecks();
+    }
+}
+
+// who logs in while he is queued, or while his battle runs, is sent there
+void PlayerMatching::Resume(Model::MetaMatchingState status)
+{
+    using enum Model::MetaMatchingState;
+    if (status != InQueue && status != InBattle)
+        return;
+
+    StartStatusChecks();
+    BroadcastState(status == InQueue ? MatchingState::WaitingForBattle : MatchingState::InActiveBattle);
+}
+
+void PlayerMatching::HandleStatus(const std::optional<Models::MatchmakingStatusData>& status)
+{
+    _statusRequestInProgress = false;
+
+    // also after a leave: that came too late
+    if (status && !status->Address.empty())
+        return GoToBattle(*status);
+
+    if (!_pollingForStatus)
+        return;
+
+    if (status && status->Status == Model::MetaMatchingQueueState::InQueue)
+        CheckMatchmakingStatusAfterDelay();
+    else
+        BroadcastState(MatchingState::NoAvailableServers);
+}
+
+void PlayerMatching::HandleStatusFailure()
+{
+    _statusRequestInProgress = false;
+    if (!_pollingForStatus)
+        return;
+
+    if (++_statusErrorCount < STATUS_ERROR_LIMIT)
+        CheckMatchmakingStatusAfterDelay();
+    else
+        HandleErrorBehaviour("Error limit reached, aborting!", MatchingState::FatalError);
+}
+
+void PlayerMatching::GoToBattle(const Models::MatchmakingStatusData& status)
+{
+    // a listener may end this service
+    const auto self = Handle();
+    try
+    {
+        const auto server = App::Settings::IPEndpointHelper::CreateIpEndpoint(status.Address);
+        BroadcastState(MatchingState::InActiveBattle);
+        Publish(Messages::TransitionMessage{server.Address, server.Port, status.Uuid, status.SquadCapacity});
+    }
+    catch (const std::exception& error)
+    {
+        Lib::Engine::Logging::DebugLogger::LogError(std::string(error.what()));
+        if (self.Find())
+            BroadcastState(MatchingState::ReadyToMatching);
+    }
+}
+
+void PlayerMatching::StartStatusChecks()
+{
+    _statusErrorCount = 0;
+    _pollingForStatus = true;
+    CheckMatchmakingStatusAfterDelay();
+}
+
+void PlayerMatching::AbortStatusChecks()
+{
+    _pollingForStatus = false;
+    _statusFiber.Cancel();
+}
+
+void PlayerMatching::CheckMatchmakingStatusAfterDelay()
+{
+    _statusFiber.After(TASK_INTERVAL, {this, &PlayerMatching::RequestMatchmakingStatus});
+}
+
+void PlayerMatching::RequestMatchmakingStatus()
+{
+    if (std::exchange(_statusRequestInProgress, true))
+        return;
+
+    if (!Call<Calls::MatchmakingStatusRequest>())
+        HandleStatusFailure();
+}
+
+void PlayerMatching::BroadcastState(MatchingState state)
+{
+    Lib::Engine::EngineLog::Info("Meta applying state: {0}", state);
+    _stateProperty->State = state;
+    _stateProperty.Fire();
+}
+
+void PlayerMatching::HandleErrorBehaviour(const std::string& text, MatchingState state)
+{
+    Lib::Engine::Logging::DebugLogger::LogError(text);
+    BroadcastState(state);
+}
+
+}

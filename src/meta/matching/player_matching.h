@@ -1,0 +1,67 @@
+#pragma once
+
+#include "engine/loop/delayed_call.h"
+#include "meta/a_meta_service.h"
+#include "meta/matching/matching_messages.h"
+#include "meta/matching/server_pinger.h"
+#include "meta/states/matching_info_state.h"
+#include "net/meta/protocol/matchmaking_api.h"
+
+namespace Mechanic::Matching::Impl::Client
+{
+
+// A single player's way into battle: joins the queue with his pings, asks for its status until it names a server, and
+// publishes the TransitionMessage.
+//
+// - Only an answer schedules the next question, so one status request is out at most.
+// - After a failed join or leave it asks too: the server's view of the queue decides.
+class PlayerMatching final : public Meta::AMetaService
+{
+public:
+    // failed status answers since the polling began, in a row or not
+    static constexpr std::uint32_t STATUS_ERROR_LIMIT = 10;
+    static constexpr double TASK_INTERVAL = 3;
+
+    explicit PlayerMatching(Api::IHttpClient& metaClient) : AMetaService(metaClient) {}
+
+    const Meta::StateProperty<Meta::States::MatchingInfoState>& StateProperty() const { return _stateProperty; }
+
+    // only the first call counts
+    void Init();
+    // Before the regions are measured a join is held, and a leave only takes that back.
+    void EnqueueToBattle();
+    void DequeueFromBattle();
+    void Dispose() override;
+
+private:
+    using MatchingState = Model::MatchingState;
+
+    void OnResponse(const Meta::Response& response) override;
+    void OnConnectionUpdate() override;
+
+    void HandlePingResults(const RegionPings& pings);
+    void Resume(Model::MetaMatchingState status);
+    void HandleStatus(const std::optional<Meta::Models::MatchmakingStatusData>& status);
+    void HandleStatusFailure();
+    void GoToBattle(const Meta::Models::MatchmakingStatusData& status);
+
+    void StartStatusChecks();
+    void AbortStatusChecks();
+    void CheckMatchmakingStatusAfterDelay();
+    void RequestMatchmakingStatus();
+
+    void BroadcastState(MatchingState state);
+    void HandleErrorBehaviour(const std::string& text, MatchingState state);
+
+    Meta::OwnedState<Meta::States::MatchingInfoState> _stateProperty;
+    std::uint32_t _statusErrorCount = 0;
+    bool _pollingForStatus = false;
+    bool _statusRequestInProgress = false;
+    bool _joinBattleQueued = false;
+    bool _initialized = false;
+    Lib::Engine::DelayedCall _statusFiber;
+    std::optional<RegionPings> _serverPingResults;
+    Lib::Basis::Unsubscriber _pingResultsSub;
+};
+
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "meta/a_meta_service.h"
+#include "meta/social_login/social_link_messages.h"
+
+namespace Mechanic::SocialLogin::Impl::Client
+{
+
+// Carries the messages of a link to the meta server and back.
+class SocialLoginHandler final : public Meta::AMetaService
+{
+public:
+    explicit SocialLoginHandler(Api::IHttpClient& metaHttpClient);
+
+private:
+    void OnResponse(const Meta::Response& response) override;
+    void OnConnectionUpdate() override {}
+
+    void Link(const Messages::SocialLinkRequestMessage& message);
+    void ResolveConflict(const Messages::SocialLinkResolveConflictRequestMessage& message);
+};
+
+}

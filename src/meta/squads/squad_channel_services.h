@@ -1,0 +1,54 @@
+#pragma once
+
+#include "engine/base/ordered_map.h"
+#include "meta/pushes.h"
+#include "net/meta/channels/abstract_event_piped_channel_service.h"
+#include "net/meta/protocol/squad_events.h"
+#include "net/meta/protocol/squad_replies.h"
+
+namespace Mechanic::Squads::Impl::Client
+{
+
+struct SquadChannelErrorMesssage : Lib::Net::Channel::ChannelErrorMessage
+{};
+
+// Where a player's wishes go. Replies that matter are published on the bus, and so are their errors.
+class SquadLobbyChannelService final : public Lib::Net::Channel::AbstractChannelService
+{
+public:
+    using AbstractChannelService::AbstractChannelService;
+
+    std::string RoomName() const override { return "squad:lobby"; }
+
+    void UpdateSquadPlayerStatus(Friends::Model::SquadStatus playerStatus,
+                                 const Lib::Engine::Map<std::string, std::int32_t>& serverPingResults);
+    void LeaveSquad();
+    void RequestSquadInviteList();
+    void CreateSquadInvite(Lib::Engine::Guid accountUuid);
+    void RejectSquadInvite(Lib::Engine::Guid inviteUuid);
+    void AcceptSquadInvite(Lib::Engine::Guid inviteUuid);
+    void CreateNewSquad(std::int32_t newCapacity);
+    void UpdateSquadCapacity(std::int32_t newCapacity);
+
+private:
+    void Init(const std::shared_ptr<Lib::Engine::Channel>&) override {}
+};
+
+using PrivateSquadEvent = std::shared_ptr<const Meta::Pushes::IPrivateSquadEvent>;
+
+// What happens in one squad.
+class PrivateSquadChannelService final : public Lib::Net::Channel::AbstractEventPipedChannelService<PrivateSquadEvent>
+{
+public:
+    PrivateSquadChannelService(std::shared_ptr<Lib::Net::Channel::IChannelClient> channelClient,
+                               Lib::Engine::Subject<PrivateSquadEvent> eventSubject, Lib::Engine::Guid squadUuid);
+
+    std::string RoomName() const override { return "squad:" + _squadUuid.ToString(); }
+
+private:
+    Lib::Engine::Stream<PrivateSquadEvent> ObserveEvents(const std::shared_ptr<Lib::Engine::Channel>& channel) override;
+
+    const Lib::Engine::Guid _squadUuid;
+};
+
+}

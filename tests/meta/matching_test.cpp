@@ -1,0 +1,153 @@
+#include "engine/net/ping.h"
+#include "meta/matching/best_server_region_detector.h"
+#include "tests/meta/services_test.h"
+
+namespace Mechanic::Meta::Testing
+{
+
+using namespace Matching::Impl::Client;
+
+class MatchingTest : public ServicesTest
+{
+protected:
+    // "Join: WaitingForBattle": the requests and states of the queue while this time passes
+    std::string Within(double seconds)
+    {
+        auto lines = Settle();
+        for (double passed = 0; passed < seconds; passed += 0.1)
+        {
+            RunFrame(0.1);
+            std::ranges::move(Settle(), std::back_inserter(lines));
+        }
+
+        std::string text;
+        for (auto& line : lines)
+            for (std::string_view start : {"request Matchmaking", "state Matching ", "message Transition "})
+                if (line.starts_with(start))
+                    text += line.substr(start.size(), line.find("Request", 20) - start.size()) + " ";
+        return text;
+    }
+
+    void WaitForPings()
+    {
+        auto arrived = std::make_shared<bool>();
+        BestServerRegionDetector::Instance().PingResults().Subscribe([arrived] { *arrived = true; });
+        RunUntil([&] { return *arrived; });
+    }
+};
+
+TEST_F(MatchingTest, AnswersAndStatesOverTime)
+{
+    using Answer = std::pair<int, const char*>;
+    const Answer fine{200, "{}"}, refused{400, R"({"error":1})"}, unreadable{200, "<html>"},
+        queued{200, R"({"result":{"status":"in_queue"}})"},
+        matched{200, R"({"result":{"addr":"10.0.0.1:7","uuid":"b1","squad_capacity":1}})"},
+        nowhere{200, R"({"result":{"addr":"moon"}})"};
+    const struct
+    {
+        Answer Join;
+        std::vector<Answer> Statuses;
+        double Seconds;
+        const char* Expected;
+    } cases[] = {
+        {fine, {queued, matched}, 20, "WaitingForBattle Status Status InActiveBattle 10.0.0.1:7 battle b1 capacity 1 "},
+        {fine, {queued}, 5.5, "WaitingForBattle Status "},
+        {refused, {fine}, 20, "JoinFailed Status NoAvailableServers "},
+        {fine, {nowhere}, 20, "WaitingForBattle Status ReadyToMatching "},
+        {fine,
+         {refused, unreadable, queued, refused, refused, refused, refused, refused, refused, refused, refused},
+         50,
+         "WaitingForBattle Status Status Status Status Status Status Status Status Status Status Status FatalError "},
+    };
+    for (auto* text : {"failed response on join", "Invalid endpoint format", "Error limit reached", "line 1"})
+        Allow(text);
+
+    LogIn();
+    WaitForPings();
+    for (auto& c : cases)
+    {
+        Forge("MatchmakingJoinRequest", c.Join.first, c.Join.second);
+        for (auto [status, body] : c.Statuses)
+            Forge("MatchmakingStatusRequest", status, body);
+        RunCommand(Services(), "queue");
+        EXPECT_EQ(Within(c.Seconds), std::string("Join RequestedMatching ") + c.Expected);
+    }
+}
+
+TEST_F(MatchingTest, AJoinWaitsForThePingsAndALeaveTakesItBack)
+{
+    LogIn();
+    for (bool leaves : {true, false})
+    {
+        BestServerRegionDetector::Reset();
+        _player->StartServices();
+        Forge("MatchmakingJoinRequest", 200, "{}");
+        RunCommand(Services(), "queue");
+        if (leaves)
+            RunCommand(Services(), "leave");
+        WaitForPings();
+        EXPECT_EQ(Within(1), leaves ? "" : "Join RequestedMatching WaitingForBattle ");
+    }
+}
+
+TEST_F(MatchingTest, WhoIsInABattleIsSentThereAgain)
+{
+    LogIn();
+    Forge("AccountInfoRequest", 200, R"({"result":{"register_status":"completed","status":"in_battle"}})");
+    Forge("AccountMetaDataUpdateRequest", 400, "{}");
+    Forge("MatchmakingStatusRequest", 200, R"({"result":{"addr":"10.0.0.1:7","uuid":"b1","squad_capacity":2}})");
+    Services().Profile.Invalidate();
+    EXPECT_EQ(Within(4), "InActiveBattle Status InActiveBattle 10.0.0.1:7 battle b1 capacity 2 ");
+}
+
+TEST_F(MatchingTest, TheDetectorTakesTheFirstOfTheFastestAndGivesUpAtTheThirdFailure)
+{
+    const char* servers = R"({"result":{"moon":"nowhere","us":"127.0.0.2","eu":"127.0.0.1"}})";
+    for (bool answers : {true, false})
+    {
+        RecordedHost record;
+        auto dispatcher = std::make_unique<WatchedDispatcher>(
+            std::make_unique<Lib::Net::Http::HttpRequestDispatcher>("127.0.0.1", _server.Port()), record);
+        for (auto [status, body] : {std::pair{401, "{}"}, {200, "{}"}, {200, answers ? servers : "{}"}})
+            dispatcher->Forge("ServersRequest", status, body);
+        BestServerRegionDetector detector(std::move(dispatcher));
+
+        auto best = std::make_shared<Texts>();
+        for (int subscribers = 0; subscribers < 2; ++subscribers)
+        {
+            detector.BestRegion().Subscribe([best](const std::optional<std::string>& region) { best->push_back(*region); });
+            RunFor(1);
+        }
+        EXPECT_EQ(*best, (answers ? Texts{"us", "us"} : Texts{}));
+        EXPECT_EQ(record.Lines.size(), 3u);
+        EXPECT_EQ(WasLogged("Failed to get list of servers from API after 3 attempts."), !answers);
+    }
+}
+
+TEST_F(MatchingTest, ARegionsPingIsItsMedianAndSilenceCostsTwentySeconds)
+{
+    struct Echo final : Ping
+    {
+        int Time = 0;
+        State Poll() override { return Time ? State::Answered : State::Waiting; }
+        std::int32_t Milliseconds() const override { return Time; }
+    };
+    Ping::StandIn = [count = 0](const std::string& address) mutable {
+        auto echo = std::make_unique<Echo>();
+        echo->Time = address == "silent" ? 0 : ++count % 10 ? count % 10 * 10 : 900;
+        return echo;
+    };
+
+    ServerPinger pinger;
+    std::vector<RegionPings> reports;
+    pinger.PingCompleted.Add([&](const RegionPings& pings) { reports.push_back(WithoutUnreachable(pings)); });
+    pinger.StartPing({{"cancelled", "silent"}});
+    pinger.StartPing({{"far", "silent"}, {"near", "echo"}});
+    RunFor(19.9);
+    EXPECT_TRUE(reports.empty());
+    RunFor(0.2);
+    EXPECT_TRUE((reports == std::vector{RegionPings{{"near", 55}}}));
+    Ping::StandIn = nullptr;
+}
+
+}
