@@ -102,6 +102,24 @@ private:
     std::string _body;
 };
 
+double NotificationsOfPresenceChange(Api::IHttpClient& client)
+{
+    Subject<PresenceStream::ValueType> presence;
+    Mechanic::Friends::PlayerFriendsManager friends(client, Subject<PrivateMessageStream::ValueType>(), presence);
+    auto change = std::make_shared<Pushes::PresenceDiffEvent>();
+    for (int i = 0; i < 1000; ++i)
+    {
+        const auto id = (i % 2 ? change->Joins : change->Leaves).UserIds.emplace_back(Guid::New());
+        if (i < 100)
+            friends.State().Value()->Contacts.emplace_back().PlayerId = id;
+    }
+
+    int count = 0;
+    friends.State().Subscribe([&](auto&) { ++count; });
+    presence.Push(change);
+    return count;
+}
+
 double LargeInventoryAgainstSmall(Api::IHttpClient& client)
 {
     ViewedInventory small(client, 200), large(client, 2000);
@@ -139,5 +157,7 @@ int main()
     holds &= PrintBar("allocations in 60 idle frames", AllocationsOfIdleFrames(), 0);
     holds &= PrintBar("an inventory of 2,000 viewed items against 200", LargeInventoryAgainstSmall(*player.Client), 12,
                       "times");
+    holds &= PrintBar("notifications of a presence change with 100 friends and 1,000 ids",
+                      NotificationsOfPresenceChange(*player.Client), 2);
     return holds ? 0 : 1;
 }

@@ -115,7 +115,8 @@ TEST_F(MatchingTest, TheDetectorTakesTheFirstOfTheFastestAndGivesUpAtTheThirdFai
         auto best = std::make_shared<Texts>();
         for (int subscribers = 0; subscribers < 2; ++subscribers)
         {
-            detector.BestRegion().Subscribe([best](const std::optional<std::string>& region) { best->push_back(*region); });
+            detector.BestRegion().Subscribe(
+                [best](const std::optional<std::string>& region) { best->push_back(*region); });
             RunFor(1);
         }
         EXPECT_EQ(*best, (answers ? Texts{"us", "us"} : Texts{}));

@@ -3,6 +3,7 @@
 import json
 import os
 import re
+import socket
 import sys
 import tempfile
 import time
@@ -13,7 +14,7 @@ from contextlib import contextmanager
 from pathlib import Path
 
 sys.dont_write_bytecode = True
-from running import Run
+from running import Run, free_port
 
 CLIENT, META_SERVER, GAME = sys.argv[1:4]
 TOKEN = "the-secret-token"
@@ -31,6 +32,11 @@ def meta_server(folder):
     with run(folder, META_SERVER, "--port", 0, "--testing") as server:
         server.wait_for("listening on")
         yield re.search(r"listening on .*:(\d+)", server.output())[1]
+
+
+def battle_server(folder, meta):
+    return run(folder, GAME, *meta, "--metaApiAuthToken", TOKEN, "--serverRegion", "local", "--serverPort",
+               free_port(socket.SOCK_DGRAM))
 
 
 def play(script, *options):
@@ -70,11 +76,35 @@ def offline(folder):
     play(script, "-disableMeta")
 
 
+def duo(folder):
+    """The meta server dies in the middle of their chat. The battle server comes only then."""
+    port = free_port(socket.SOCK_STREAM)
+    meta = ["--metaIp", "127.0.0.1", "--metaPort", port]
+
+    def server():
+        return run(folder, META_SERVER, "--port", port, "--matchWait", 0)
+
+    def player(role):
+        return run(f"{folder}/{role}", CLIENT, f"tests/meta/duo_{role}.txt", *meta, "--playerGuid", uuid.uuid4())
+
+    with server() as first, player("host") as host, player("guest") as guest:
+        host.wait_for("chat Gustav: Thanks.")
+        first.process.kill()
+        time.sleep(3)
+        with server(), battle_server(folder, meta):
+            battles = []
+            for client in (host, guest):
+                client.ends_with(0)
+                battles += re.findall("message Transition .*", client.output())
+                assert client.output().count("chat Hilda: Still there?") == 1, client.output()
+            assert len(battles) == 2 and battles[0] == battles[1] and battles[0].endswith("capacity 2"), battles
+
+
 def in_own_folder(check):
     with tempfile.TemporaryDirectory() as folder:
         check(folder)
 
 
-checks = [day, offline]
+checks = [day, offline, duo]
 with ThreadPoolExecutor(len(checks)) as threads:
     list(threads.map(in_own_folder, checks))

@@ -45,7 +45,8 @@ void SquadLobbyChannelService::AcceptSquadInvite(Guid inviteUuid)
 
 void SquadLobbyChannelService::CreateNewSquad(std::int32_t newCapacity)
 {
-    SendWithResponseEvent<SquadCreationResponse, SquadChannelErrorMesssage>("squad:create", {{"capacity", newCapacity}});
+    SendWithResponseEvent<SquadCreationResponse, SquadChannelErrorMesssage>("squad:create",
+                                                                            {{"capacity", newCapacity}});
 }
 
 void SquadLobbyChannelService::UpdateSquadCapacity(std::int32_t newCapacity)

@@ -159,7 +159,11 @@ const std::map<std::string, void (*)(C)> Commands = {
 
     // people; "speaker" is the last other player who wrote
     {"say", [](C c) { Publish(Chat::ChatSendCommand{c.Sentence()}); }},
-    {"befriend", [](C c) { Publish(OfferFriendshipMessage{c[1] == "speaker" ? c.Services.LastSpeaker : c[1], FriendsRequestType::FromChat}); }},
+    {"befriend",
+     [](C c) {
+         Publish(
+             OfferFriendshipMessage{c[1] == "speaker" ? c.Services.LastSpeaker : c[1], FriendsRequestType::FromChat});
+     }},
     {"accept", [](C c) { Publish(AcceptFriendRequestMessage{c.Contact(1).RequestId}); }},
     {"reject", [](C c) { Publish(RejectFriendRequestMessage{c.Contact(1).RequestId}); }},
     {"unfriend", [](C c) { Publish(RemoveFriendMessage{c.Contact(1).RequestId}); }},

@@ -12,7 +12,8 @@ using namespace Mechanic::Matching::Messages;
 using namespace Mechanic::Store::Impl::Client;
 using Mechanic::Currency::InvalidationFlags;
 
-MetaServices::MetaServices(Api::IHttpClient& client, Lib::Net::Channel::ChannelClientProvider& channels, RecordedHost& host)
+MetaServices::MetaServices(Api::IHttpClient& client, Lib::Net::Channel::ChannelClientProvider& channels,
+                           RecordedHost& host)
     : PrivateMetaData(client),
       Servers(client),
       Matching(client),
@@ -38,9 +39,9 @@ MetaServices::MetaServices(Api::IHttpClient& client, Lib::Net::Channel::ChannelC
 MetaServices::~MetaServices()
 {
     _unsubscriber.UnsubscribeAll();
-    for (auto* service : std::initializer_list<Lib::Engine::Disposable*>{&MicroLeague, &Profile, &Inventory, &Currency,
-                                                                         &Servers, &Matching, &Store, &Leagues,
-                                                                         &PrivateMetaData, &BattlePass, &Leaderboard, &Sockets})
+    for (auto* service : std::initializer_list<Lib::Engine::Disposable*>{
+             &MicroLeague, &Profile, &Inventory, &Currency, &Servers, &Matching, &Store, &Leagues, &PrivateMetaData,
+             &BattlePass, &Leaderboard, &Sockets})
         service->Dispose();
 
     _host.Profile = nullptr;

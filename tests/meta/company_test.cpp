@@ -1,0 +1,194 @@
+#include "engine/net/channel_message.h"
+#include "tests/meta/services_test.h"
+#include "tests/support/meta/texts.h"
+
+namespace Mechanic::Meta::Testing
+{
+
+// The veteran with his services, and others who speak to the server themselves: a process has one bus and one login.
+class CompanyTest : public ServicesTest
+{
+protected:
+    struct Other
+    {
+        Models::AuthorizationResult Login;
+        std::string Code;
+        std::unique_ptr<PeerSocket> Line;
+
+        // gives the reply
+        JsonValue Push(const std::string& topic, const std::string& event, const std::string& payload = "{}")
+        {
+            Line->Socket->Send(ChannelMessage{"1", "2", topic, event, ParseJson(payload)}.ToText());
+            return Next(ChannelEvents::Reply);
+        }
+
+        JsonValue Next(const std::string& event)
+        {
+            for (;;)
+                if (auto message = ChannelMessage::Parse(Line->Next()); message.Event == event)
+                    return message.Payload;
+        }
+    };
+
+    // Those of the fixture "friends" too: Alma (1) and Boris (2) are friends, Cora (3) is not.
+    CompanyTest()
+    {
+        Restart("tests/meta/friends.json");
+        LogIn(Device(1));
+        Say("hello");
+    }
+
+    static Guid Device(int number) { return Guid::Parse(Format("00000002-0000-4000-8000-00000000000{0}", number)); }
+
+    void Restart(const std::string& fixture)
+    {
+        _server.Options.Port = _server.Port();
+        _server.Options.Fixture = fixture;
+        _server.Stop();
+        _server.Start();
+    }
+
+    Other Arrive(int number)
+    {
+        Other other{_server.LogIn(Device(number)), "", {}};
+        other.Code = _server.Ask<Models::AccountInfoResult>(Calls::AccountInfoRequest(), other.Login.Token).PublicCode;
+        other.Line = std::make_unique<PeerSocket>(WebSocket::Connect(Format(
+            "ws://127.0.0.1:{0}/socket/websocket?token={1}&vsn=2.0.0", _server.Port(), other.Login.SocketToken)));
+        for (auto& topic : Texts{"presence:room", "user:" + other.Login.Uuid.ToString(), "squad:lobby"})
+            other.Push(topic, ChannelEvents::Join);
+        return other;
+    }
+
+    // Waits until these are recorded, in this order. Gives all lines since the last wait.
+    Texts Await(const Texts& parts)
+    {
+        RunUntil([&] { return bool(Holds(Host().Lines, parts)); });
+        return Settle();
+    }
+
+    void Command(std::string_view line) { RunCommand(Services(), line); }
+
+    // Its echo shows that all pushes before it have arrived.
+    Texts Say(const std::string& text)
+    {
+        Command("say " + text);
+        return Await({"chat Alma: " + text});
+    }
+
+    std::string Contacts() { return TextOf(*Services().Sockets.FriendsState().Value()); }
+};
+
+TEST_F(CompanyTest, FriendshipsBeginAndEndOnBothSides)
+{
+    auto cora = Arrive(3);
+    auto offer = [&] {
+        _server.Send(Calls::OfferFriendshipRequest("ALMA2345"), cora.Login.Token);
+        Await({"Cora asks Online"});
+    };
+
+    offer();
+    Do("reject Cora");
+    EXPECT_FALSE(Contacts().contains("Cora asks"));
+
+    offer();
+    Do("accept Cora");
+    EXPECT_TRUE(Contacts().ends_with("Cora friend Online]")) << Contacts();
+    EXPECT_EQ(Contacts().find("Cora"), Contacts().rfind("Cora"));
+    EXPECT_TRUE(Holds(Do("inspect Cora"), {"message CharacterProfile Cora"}));
+
+    Do("unfriend Cora");
+    EXPECT_FALSE(Contacts().contains("Cora"));
+    EXPECT_TRUE(Holds(Do("befriend " + cora.Code), {"FriendshipInviteSent"}));
+
+    Command("befriend NOBODY22");
+    Await({"FriendsError", "FriendsError"});
+}
+
+TEST_F(CompanyTest, WhoLeftEarlierStaysAwayAfterAReload)
+{
+    auto boris = Arrive(2);
+    Await({"Boris friend Online"});
+    // he is in the snapshot of these
+    _player->StartServices();
+    Await({"Boris friend Online", "chat Alma"});
+
+    boris.Line = nullptr;
+    Await({"Boris friend Offline"});
+    auto cora = Arrive(3);
+    Say("anybody?");
+    Do("refresh");
+    EXPECT_TRUE(Contacts().contains("Boris friend Offline")) << Contacts();
+}
+
+TEST_F(CompanyTest, ASquadFormsIsFoundAgainAndShrinks)
+{
+    auto boris = Arrive(2);
+    Command("squad 2");
+    Await({"state Squad none", "state Squad of 2 [Alma]", "state Squad of 2 [Alma]"});
+    const auto squad = Services().Sockets.SquadState().Value();
+
+    Command("invite Boris");
+    const auto invite = WriteJson(*boris.Next("invite:new").Find("invite_uuid"), JsonLayout::Compact);
+    boris.Push("squad:lobby", "invite:accept", R"({"invite_uuid":)" + invite + "}");
+    Await({"of 2 [Alma, Boris]"});
+    EXPECT_EQ(Services().Sockets.SquadState().Value(), squad);
+
+    _player->Channels.WarmUpChannelClient();
+    RunUntil([&] {
+        RunFrame(0.001);
+        return bool(Holds(Host().Lines, {"state Squad none", "of 2 [Alma, Boris]"}));
+    });
+
+    boris.Push("squad:lobby", "squad:leave");
+    Await({"squad left by Boris"});
+}
+
+TEST_F(CompanyTest, ANewcomerWithTheFlagStartsInADuo)
+{
+    Host().IsTutorialFinished = false;
+    Host().Flags.SetFlags(Texts{"TeamMode_FTUE_target"});
+    _player->StartServices();
+    Await({"state Squad of 2 [Alma]"});
+}
+
+TEST_F(CompanyTest, TheChatStaysOnTheLastNewRegion)
+{
+    Subject<std::string> region;
+    Chat::ChatManager chat(_player->Channels.Client(), region);
+    for (auto* name : {"", "a", "b", "a"})
+        region.Push(name);
+    EXPECT_TRUE(chat.IsSameRegionAsChannel("b"));
+}
+
+TEST(SquadMerge, TheLastMemberTakesALeaversPlace)
+{
+    const struct
+    {
+        std::string_view Before, Told, After, Leavers;
+    } cases[] = {
+        {"ABDE", "ABC", "ABC", "ED"},
+        {"DAB", "AB", "BA", "D"},
+        {"AB", "BA", "AB", ""},
+        {"A", "B", "B", "A"},
+    };
+    auto modelOf = [](std::string_view names) {
+        Models::SquadSessionModel model;
+        for (char name : names)
+            model.Members.emplace_back().Uuid.Digits[0] = name;
+        return model;
+    };
+    auto namesOf = [](auto members) {
+        std::string names;
+        for (auto& member : members)
+            names += char(member.Uuid.Digits[0]);
+        return names;
+    };
+    for (auto& c : cases)
+    {
+        auto squad = States::ToMetaModel(modelOf(c.Before));
+        EXPECT_EQ(namesOf(Squads::Impl::Client::MergeSquad(squad, modelOf(c.Told))), c.Leavers);
+        EXPECT_EQ(namesOf(squad.Members), c.After);
+    }
+}
+
+}
