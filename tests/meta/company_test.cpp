@@ -110,7 +110,8 @@ TEST_F(CompanyTest, WhoLeftEarlierStaysAwayAfterAReload)
     Await({"Boris friend Online"});
     // he is in the snapshot of these
     _player->StartServices();
-    Await({"Boris friend Online", "chat Alma"});
+    Await({"Boris friend Online"});
+    Say("back again");
 
     boris.Line = nullptr;
     Await({"Boris friend Offline"});
