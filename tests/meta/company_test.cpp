@@ -1,3 +1,4 @@
+#include "config/app_settings/build_tag.h"
 #include "engine/net/channel_message.h"
 #include "tests/meta/services_test.h"
 #include "tests/support/meta/texts.h"
@@ -5,7 +6,7 @@
 namespace Mechanic::Meta::Testing
 {
 
-// The veteran with his services, and others who speak to the server themselves: a process has one bus and one login.
+// Alma with her services, and others who speak to the server themselves: a process has one bus and one login.
 class CompanyTest : public ServicesTest
 {
 protected:
@@ -30,7 +31,7 @@ protected:
         }
     };
 
-    // Those of the fixture "friends" too: Alma (1) and Boris (2) are friends, Cora (3) is not.
+    // Of the fixture, Alma (1) and Boris (2) are friends, Cora (3) is not.
     CompanyTest()
     {
         Restart("tests/meta/friends.json");
@@ -50,7 +51,7 @@ protected:
 
     Other Arrive(int number)
     {
-        Other other{_server.LogIn(Device(number)), "", {}};
+        Other other{_server.LogIn(Device(number), App::Settings::BuildTag::GetTag()), "", {}};
         other.Code = _server.Ask<Models::AccountInfoResult>(Calls::AccountInfoRequest(), other.Login.Token).PublicCode;
         other.Line = std::make_unique<PeerSocket>(WebSocket::Connect(Format(
             "ws://127.0.0.1:{0}/socket/websocket?token={1}&vsn=2.0.0", _server.Port(), other.Login.SocketToken)));
