@@ -6,6 +6,7 @@
 #include "engine_support/developer/disable_in_release.h"
 #include "engine_support/developer/fast_debug_line_drawer.h"
 #include "engine_support/device/notch_support.h"
+#include "engine_support/downloads/download_test_behaviour.h"
 #include "engine_support/downloads/load_from_lodestore.h"
 #include "engine_support/localization/language_config.h"
 #include "engine_support/localization/localization_checks.h"
@@ -72,6 +73,7 @@ void RegisterEngineSupportTypes(TypeTable& types)
     types.Add<AutoStartButtonTag>();
     types.Add<AutoStartButtonClicker>();
     types.Add<DisableInRelease>();
+    types.Add<WebData::NativeDownload::DownloadTestBehaviour>();
     types.Add<FastDebugLineDrawer>();
     types.Add<Utils::DeleteMarkerObject>();
 }

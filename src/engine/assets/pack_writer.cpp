@@ -6,16 +6,32 @@
 
 #include <algorithm>
 #include <fmt/format.h>
+#include <openssl/sha.h>
 
 namespace Lib::Engine
 {
 
 static constexpr std::string_view packFolder = "Packs/";
 
+// the first 32 digits of the SHA-256 of the open form
+static std::string VersionOf(const PackFiles& files)
+{
+    const auto bytes = WritePack(files, PackForm::Open);
+    unsigned char digest[SHA256_DIGEST_LENGTH];
+    SHA256(reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size(), digest);
+    return fmt::format("{:02x}", fmt::join(digest, digest + 16, ""));
+}
+
 PackWriter::PackWriter(const IContentFolder& source, FaultReceiver faults) : _faults(std::move(faults))
 {
     for (auto& description : ReadPackDescriptions(source, _faults))
     {
+        // it becomes a part of paths, on players' devices too
+        if (description.Options.Name.find_first_of("/\\") != std::string::npos)
+        {
+            _faults({std::string(PackListFile), "", "a name without a path separator", description.Options.Name});
+            continue;
+        }
         description.Dependencies.clear();
         _packs.push_back({std::move(description), {}});
     }
@@ -91,7 +107,7 @@ std::map<std::string, std::string> PackWriter::Write(const AssetStore& store)
         auto& options = description.Options;
         auto bytes = WritePack(files, PackForm::Compressed);
         options.Crc = PackChecksum(files);
-        options.Hash = fmt::format("{:08x}", options.Crc);
+        options.Hash = VersionOf(files);
         options.Size = static_cast<std::int64_t>(bytes.size());
         const auto name = options.Name + "_" + options.Hash + ".pack";
         description.Id += name;

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <charconv>
 #include <span>
 
 namespace Lib::Engine
@@ -69,6 +70,13 @@ std::string SystemDownloadState::ToString() const
         return "State(invalid)";
     return fmt::format("State({}, reason: {}, download: {} / {})", NameOf(static_cast<std::int32_t>(Status), statuses),
                        ReasonAsString(), DownloadedBytes, TotalBytes);
+}
+
+std::int64_t ISystemDownloads::ReadId(std::string_view text)
+{
+    std::int64_t id = 0;
+    const auto [end, error] = std::from_chars(text.begin(), text.end(), id);
+    return error == std::errc() && end == text.end() ? id : NoDownload;
 }
 
 std::shared_ptr<ISystemDownloads>& ISystemDownloads::Current()

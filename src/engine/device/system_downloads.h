@@ -38,6 +38,9 @@ class ISystemDownloads
 public:
     static constexpr std::int64_t NoDownload = -1;
 
+    // of an id that was stored as text; NoDownload for any other text
+    static std::int64_t ReadId(std::string_view text);
+
     // none on Linux
     static std::shared_ptr<ISystemDownloads>& Current();
 

@@ -9,8 +9,6 @@
 
 #include <fmt/format.h>
 
-#include <charconv>
-
 namespace Lib::Engine::Assets::ResourceProviders
 {
 
@@ -23,13 +21,6 @@ using enum ProviderStatLog::Action;
 constexpr ProviderStatLog statLog("NativeContentPackDownloadTask");
 constexpr auto noDownload = ISystemDownloads::NoDownload;
 constexpr std::string_view fileScheme = "file://";
-
-std::int64_t ReadId(std::string_view text)
-{
-    std::int64_t id = 0;
-    const auto [end, error] = std::from_chars(text.begin(), text.end(), id);
-    return error == std::errc() && end == text.end() ? id : noDownload;
-}
 
 }
 
@@ -67,7 +58,7 @@ Task<> NativeContentPackDownloadTask::DownloadAsync()
 
 void NativeContentPackDownloadTask::StartOrTakeUp()
 {
-    _downloadId = ReadId(_savedDownloadId.Value());
+    _downloadId = ISystemDownloads::ReadId(_savedDownloadId.Value());
     if (_downloadId != noDownload)
         return;
 

@@ -101,10 +101,11 @@ protected:
                 206, {{"Content-Range", fmt::format("bytes {}-{}/*", from, _bytes.size() - 1)}}, _bytes.substr(from)};
         };
 
+        // Waits for a retry pass quickly, but a slow disk must not look like a stall.
+        _frame = step == "whole" || step == "rest" || step == "foreign" ? 0.001 : 0.05;
+
         if (step == "stall")
             return _stalled.push_back(std::move(exchange));
-        if (step == "cut")
-            return exchange.Cut();
         exchange.Answer(step == "whole"     ? HttpResponse{.Body = _bytes}
                         : step == "rest"    ? part(10)
                         : step == "shifted" ? part(5)
@@ -235,6 +236,15 @@ TEST_F(PackDelivery, TellsItsProgressAndEndsWithItsReleaseOrAStall)
     EXPECT_TRUE(MessageOf(gold.Error()).contains("Request timeout")) << MessageOf(gold.Error());
 }
 
+TEST_F(PackDelivery, RefusesANameThatLeavesItsFolder)
+{
+    MemoryFolder source(std::map<std::string, std::string>{{"packs.json", R"([ { "Options": { "Name": "../x" } } ])"}}),
+        built;
+    const auto faults = BuildContent(source, built).Faults;
+    ASSERT_EQ(faults.size(), 1);
+    EXPECT_TRUE(faults[0].contains("../x")) << faults[0];
+}
+
 TEST_F(PackDelivery, GivesAssetsOfALocalFile)
 {
     _pack.Id = _folders.Root / "inks.pack";
@@ -275,13 +285,13 @@ TEST_F(PackDelivery, FollowsTheSystemsDownloads)
         {{"refuse"}, true, 1},
         {{}, true, 1}, // the refusal is remembered
     };
-    _frame = 0.5;
     for (auto& c : cases)
     {
         SCOPED_TRACE(testing::PrintToString(c.Script));
         const auto system = std::make_shared<FakeSystemDownloads>();
         system->Script = c.Script;
         system->Bytes = _bytes;
+        _frame = 0.5;
         ISystemDownloads::Current() = system;
 
         Start("NativeDownloadContentPackProvider", {"whole"});
