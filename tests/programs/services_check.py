@@ -31,7 +31,7 @@ def run(folder, *arguments):
 def meta_server(folder):
     with run(folder, META_SERVER, "--port", 0, "--testing") as server:
         server.wait_for("listening on")
-        yield re.search(r"listening on .*:(\d+)", server.output())[1]
+        yield server, re.search(r"listening on .*:(\d+)", server.output())[1]
 
 
 def battle_server(folder, meta):
@@ -57,12 +57,13 @@ def shift_to_noon_of_a_loot_box_day(port):
 
 
 def day(folder):
-    script = Path(folder, "day.txt")
-    script.write_text(Path("tests/meta/services_day.txt").read_text().split("do queue")[0])
-    with meta_server(folder) as port:
+    with meta_server(folder) as (server, port):
         shift_to_noon_of_a_loot_box_day(port)
-        account = ["--metaIp", "127.0.0.1", "--metaPort", port, "--playerGuid", uuid.uuid4()]
-        evening = play(script, *account)
+        meta = ["--metaIp", "127.0.0.1", "--metaPort", port]
+        account = [*meta, "--playerGuid", uuid.uuid4()]
+        with battle_server(folder, meta):
+            server.wait_for("is announced")
+            evening = play("tests/meta/services_day.txt", *account)
         assert "slot_3 1/1 claimed" in evening and "iron_helmet" not in last_state(evening, "Inventory"), evening
 
         morning = play("tests/meta/services_start.txt", *account)
