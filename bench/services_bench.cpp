@@ -54,7 +54,7 @@ double HeapKilobytes()
     return double(mallinfo2().uordblks) / 1024;
 }
 
-// The fewest of some stretches of a second: heartbeats, the server's among them, fall into the others.
+// The fewest of some stretches: heartbeats, the server's among them, fall into the others.
 double AllocationsOfIdleFrames()
 {
     std::size_t fewest = SIZE_MAX;
