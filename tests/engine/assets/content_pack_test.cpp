@@ -8,6 +8,7 @@
 #include "engine/base/error.h"
 #include "engine/base/files.h"
 #include "engine/loop/frame_loop.h"
+#include "tests/support/own_folders.h"
 
 #include <gtest/gtest.h>
 
@@ -113,7 +114,8 @@ TEST(ContentPack, BringsFilesOnDemand)
     EXPECT_FALSE(built->Files.contains("Red/Heart.asset"));
 
     // each pack is a file of its own, wherever it comes from
-    const auto folder = std::filesystem::path(testing::TempDir()) / "cards";
+    const OwnFolders folders;
+    const auto folder = folders.Root / "cards";
     Files::CreateFolder(folder);
     for (auto& [path, bytes] : built->Files)
         if (path.ends_with(".pack"))

@@ -236,6 +236,27 @@ TEST_F(PackDelivery, TellsItsProgressAndEndsWithItsReleaseOrAStall)
     EXPECT_TRUE(MessageOf(gold.Error()).contains("Request timeout")) << MessageOf(gold.Error());
 }
 
+TEST_F(PackDelivery, ReadsNothingWrongFromADamagedPack)
+{
+    const PackFiles files = {{"a", "first"}, {"b/c", "second"}};
+    const auto file = _folders.Root / "damaged.pack";
+    for (auto form : {PackForm::Open, PackForm::Compressed})
+    {
+        const auto whole = WritePack(files, form);
+        for (std::size_t at = 0; at < whole.size(); ++at)
+        {
+            auto flipped = whole;
+            flipped[at] = static_cast<char>(~flipped[at]);
+            for (auto& bytes : {flipped, whole.substr(0, at)})
+            {
+                OutputFile(file, OpenMode::Truncate).Write(bytes);
+                EXPECT_NO_THROW(ReadPack(file));
+                EXPECT_EQ(ReadPack(file, PackChecksum(files)).value_or(files), files) << "byte " << at;
+            }
+        }
+    }
+}
+
 TEST_F(PackDelivery, RefusesANameThatLeavesItsFolder)
 {
     MemoryFolder source(std::map<std::string, std::string>{{"packs.json", R"([ { "Options": { "Name": "../x" } } ])"}}),
