@@ -1,6 +1,7 @@
 #include "content_step.h"
 
 #include "config/app_settings/build_tag.h"
+#include "config/content_checks.h"
 #include "engine/base/error.h"
 #include "engine/scene/node_files.h"
 #include "engine/scene/start_content.h"
@@ -54,6 +55,7 @@ ContentBuild RunContentStep(IContentFolder& source, IContentFolder& build, App::
 {
     static NodeTreeReader trees;
     RegisterAllImporters();
+    Mechanic::AddArtChecks();
     BuildWithoutTag allElse(build);
     auto result = App::Level::BuildContentWithMaps(
         source, allElse, {.Trees = &trees, .BeforeLoad = LoadFirstFiles, .WithBakes = true}, {.Show = show});
