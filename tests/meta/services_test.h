@@ -119,8 +119,9 @@ protected:
         for (auto& part : parts)
         {
             line = std::find_if(line, lines.end(), [&](auto& text) { return text.contains(part); });
-            if (line++ == lines.end())
+            if (line == lines.end())
                 return testing::AssertionFailure() << "no " << part << " in " << testing::PrintToString(lines);
+            ++line;
         }
         return testing::AssertionSuccess();
     }

@@ -29,14 +29,14 @@ void SideFileRequest::Start()
 
 void SideFileRequest::Abort(std::string reason)
 {
+    // first, or the call's own end would give its reason
+    if (std::lock_guard lock(_lock); !_isDone)
+    {
+        _file.reset();
+        _failure = std::move(reason);
+        _isDone = true;
+    }
     _call.Abort();
-
-    std::lock_guard lock(_lock);
-    if (_isDone)
-        return;
-    _file.reset();
-    _failure = std::move(reason);
-    _isDone = true;
 }
 
 // Works on the client's thread, unless the request is over. The first error stays as its failure.
