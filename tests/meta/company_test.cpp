@@ -149,8 +149,12 @@ TEST_F(CompanyTest, ANewcomerWithTheFlagStartsInADuo)
 {
     Host().IsTutorialFinished = false;
     Host().Flags.SetFlags(Texts{"TeamMode_FTUE_target"});
-    _player->StartServices();
-    Await({"state Squad of 2 [Alma]"});
+    // only the lobby is joined anew: an answer about her account would put its own flags back
+    _player->Channels.WarmUpChannelClient();
+    RunUntil([&] {
+        RunFrame(0.001);
+        return bool(Holds(Host().Lines, {"state Squad of 2 [Alma]"}));
+    });
 }
 
 TEST_F(CompanyTest, TheChatStaysOnTheLastNewRegion)
