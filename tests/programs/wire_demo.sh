@@ -2,7 +2,7 @@
 # Ten players on a bad network: they get every event, and come back after their server was frozen for 4 seconds.
 set -euo pipefail
 demo=$1
-port=5599
+port=$(python3 -c 'import socket; s = socket.socket(type=socket.SOCK_DGRAM); s.bind(("", 0)); print(s.getsockname()[1])')
 out=$(mktemp)
 
 "$demo" serve --port $port -badNetwork >/dev/null 2>&1 &
@@ -11,7 +11,10 @@ trap 'kill -CONT $server; kill $server; rm -f "$out"' EXIT
 
 "$demo" play --port $port --players 10 --seconds 12 -badNetwork >"$out" 2>/dev/null &
 players=$!
-sleep 4
+until [ "$(grep -o '^player [0-9]*: on connection' "$out" | sort -u | wc -l)" = 10 ]; do
+    kill -0 $players
+    sleep 0.1
+done
 kill -STOP $server
 sleep 4
 kill -CONT $server
