@@ -1,0 +1,126 @@
+#pragma once
+
+#include "app/client/graphics_settings_manager.h"
+#include "app/scenes/i_scene_facade.h"
+#include "config/ab/feature_switcher.h"
+#include "engine/base/guid.h"
+#include "engine_support/scene/engine_singleton.h"
+
+#include <typeindex>
+#include <unordered_map>
+
+namespace Lib::Scene
+{
+class SceneResolver;
+}
+
+namespace App::Notifications
+{
+class NotificationManager;
+}
+
+namespace App::Statistics::Client
+{
+class ClientStatisticsEmitterFacade;
+}
+
+namespace App::Client
+{
+
+class AsyncResourceLoadService;
+class ClientEnvironment;
+class ClientUiHost;
+class LastSecondFrameRateComponent;
+
+// The client role: owns what lives as long as it runs, and the facade of the moment.
+class ClientApp final : public Lib::Engine::EngineSingleton<ClientApp>, public Lib::Scene::ISceneHolder
+{
+public:
+    Mechanic::Settings::Model::GameSettingsModel Settings;
+    Client::GraphicsSettingsManager GraphicsSettingsManager{Settings};
+    Lib::Engine::Ref<Client::LastSecondFrameRateComponent> LastSecondFrameRateComponent;
+
+    ClientApp();
+    ~ClientApp() override;
+
+    // Each time from the start.
+    void Run(std::unique_ptr<ClientEnvironment> environment);
+
+    // none before the first switch of scenes is complete
+    const Lib::Scene::FacadePtr& Facade() const { return _facade; }
+    const std::type_info* PreviousFacadeType() const { return _previousFacadeType; }
+    const Lib::Scene::FacadePtr& PendingFacade() const;
+    void ReplaceScene(const Lib::Scene::FacadePtr& facade) override;
+
+    // The one that is being loaded, else the current one, if it is a T. Without one: none, or an InvalidCastError.
+    template <class T>
+    T* FindFacade() const
+    {
+        auto* pending = dynamic_cast<T*>(PendingFacade().get());
+        return pending ? pending : dynamic_cast<T*>(_facade.get());
+    }
+
+    template <class T>
+    T& GetFacade() const
+    {
+        if (auto* facade = FindFacade<T>())
+            return *facade;
+        ThrowNoFacade(typeid(T));
+    }
+
+    // States of the whole application. An unknown one is an ArgumentError.
+    template <class T>
+    const Mechanic::Meta::StateProperty<T>& GetStateProperty() const
+    {
+        return static_cast<const Mechanic::Meta::StateProperty<T>&>(StateOf(typeid(T)));
+    }
+
+    template <class T>
+    void AddStateProvider(const Mechanic::Meta::StateProperty<T>& property)
+    {
+        _stateProviders[typeid(T)] = property.Handle();
+    }
+
+    // from Run on
+    Statistics::Client::ClientStatisticsEmitterFacade& ClientStatistics() const;
+
+    Shared::ABTesting::IABTestingFlagsProvider& ABTestingFlags() { return _abContext; }
+    const Shared::ABTesting::FeatureSwitcher& FeatureSwitcher() const { return _featureSwitcher; }
+    Notifications::NotificationManager& NotificationManager() const;
+
+    // left since the start, without the tutorial
+    std::int32_t CountOfBattlesInSession() const { return _countOfBattlesInSession; }
+
+    // empty before the login
+    Lib::Engine::Guid ProfileGuid() const { return _profileGuid; }
+    void SetProfileGuid(Lib::Engine::Guid guid) { _profileGuid = guid; }
+
+    static void Describe(Lib::Engine::TypeBuilder<ClientApp>& type);
+
+private:
+    void OnCreated() override;
+    void OnPaused(bool isPaused) override;
+    void OnQuitting() override;
+    void OnDestroyed() override;
+
+    void ScheduleFirstRunNotifications();
+    void EndRun();
+    const Lib::Engine::Receiver& StateOf(const std::type_info& state) const;
+    [[noreturn]] static void ThrowNoFacade(const std::type_info& facade);
+
+    Lib::Engine::Ref<Lib::Engine::SceneBehaviour> _notificationManager;
+
+    Shared::ABTesting::ABTestingContext _abContext;
+    const Shared::ABTesting::FeatureSwitcher _featureSwitcher{_abContext};
+    std::unique_ptr<ClientUiHost> _uiHost;
+    std::unique_ptr<ClientEnvironment> _environment; // before the facades, which ask its builder
+    std::unique_ptr<AsyncResourceLoadService> _assetLoadService;
+    const std::unique_ptr<Lib::Scene::SceneResolver> _sceneResolver;
+    Lib::Scene::FacadePtr _facade;
+    const std::type_info* _previousFacadeType = nullptr;
+    std::unordered_map<std::type_index, Lib::Engine::ReceiverHandle> _stateProviders;
+    std::int32_t _countOfBattlesInSession = 0;
+    Lib::Engine::Guid _profileGuid;
+};
+
+}
