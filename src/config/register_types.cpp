@@ -23,7 +23,6 @@ namespace Mechanic
 
 void RegisterConfigTypes(Lib::Engine::TypeTable& types)
 {
-    types.Add<IImportableConfig>();
     types.Add<IABConfig>();
     Battle::RegisterFoundationTypes(types);
     types.Add<FlagConfig::Tag>();

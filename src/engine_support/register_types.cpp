@@ -25,12 +25,14 @@
 #include "engine_support/scene/transform_path.h"
 #include "engine_support/text/glyphweave_asset_settings.h"
 #include "engine_support/timing/fiber_delayed_executor.h"
+#include "engine_support/importable_config.h"
 
 namespace Lib::Engine
 {
 
 void RegisterEngineSupportTypes(TypeTable& types)
 {
+    types.Add<Mechanic::IImportableConfig>();
     types.Add<Prefs::UserStamps>();
 
     types.Add<Localization::Translation::TranslationRow>();

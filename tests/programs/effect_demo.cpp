@@ -37,8 +37,12 @@ void PrintPorts(const char* kind, const auto& ports)
         return;
     std::printf("  %s", kind);
     for (auto* port : ports)
+    {
         std::printf(" %s%s%s", port->Part ? port->Part->Name : "", port->Part ? "." : "",
                     std::string(port->Name()).c_str());
+        if (auto* instead = port->MemberInfo->OptionalInput)
+            std::printf(*instead ? "[optional: %s]" : "[optional]%s", instead);
+    }
     std::printf("\n");
 }
 

@@ -1,6 +1,7 @@
 #include "battle/stats/damage_settings.h"
 
 #include "engine/describe/type_builder.h"
+#include "engine/base/error.h"
 
 namespace Mechanic::Battle::Impl::Shared::Configs
 {
@@ -9,6 +10,19 @@ void Describe(Lib::Engine::EnumBuilder<DamageType>& values)
 {
     values.Define({VALUE(TrueDamage), VALUE(WeaponDamage), VALUE(SpecialDamage)});
 }
+
+static float Rescaled(float amount, ValueChangeType to)
+{
+    if (to == ValueChangeType::Absolute)
+        return amount * 100;
+    if (to == ValueChangeType::Fraction)
+        return amount / 100;
+    throw Lib::Engine::OutOfRangeError("Unknown type of value change");
+}
+
+void DamageSettings::HealthTypeChanged() { Amount = Rescaled(Amount, ValueChangeType); }
+
+void HealSettings::HealthTypeChanged() { Amount = Rescaled(Amount, ValueChangeType); }
 
 void DamageSettings::Describe(Lib::Engine::TypeBuilder<DamageSettings>& type)
 {

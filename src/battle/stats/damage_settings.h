@@ -31,6 +31,9 @@ struct DamageSettings
 
     bool ApplySoak() const { return ApplyDefense; }
 
+    // for authors who have switched the type: per cent becomes points, and back
+    void HealthTypeChanged();
+
     static void Describe(Lib::Engine::TypeBuilder<DamageSettings>& type);
 };
 
@@ -38,6 +41,9 @@ struct HealSettings
 {
     float Amount = 0;
     Configs::ValueChangeType ValueChangeType = Configs::ValueChangeType::Absolute;
+
+    // for authors who have switched the type: per cent becomes points, and back
+    void HealthTypeChanged();
 
     static void Describe(Lib::Engine::TypeBuilder<HealSettings>& type);
 };

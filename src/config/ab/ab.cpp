@@ -24,7 +24,6 @@ const PointerOps ABReferenceOps{
 namespace Mechanic
 {
 
-void IImportableConfig::Describe(Lib::Engine::TypeBuilder<IImportableConfig>& type) { type.Define({}); }
 void IABConfig::Describe(Lib::Engine::TypeBuilder<IABConfig>& type) { type.Define<IImportableConfig>({}); }
 
 void ABReference::Resolve(const Lib::Engine::TypeInfo& type) const

@@ -11,6 +11,7 @@
 #include <functional>
 #include <type_traits>
 #include <typeinfo>
+#include <string>
 
 namespace Mechanic
 {
@@ -19,10 +20,17 @@ namespace Mechanic
 class ABReference
 {
 public:
+    // names the config in the format of older authoring tools; today's files have none
+    std::string guid;
+
     ABReference() = default;
     explicit ABReference(Lib::Engine::Asset* defaultConfig) : _defaultConfig(defaultConfig) {}
 
     Lib::Engine::Asset* Default() const { return _defaultConfig; }
+
+    bool ShouldMigrate() const { return guid.find_first_not_of(" \t\r\n") != guid.npos; }
+    // only those tools can look a guid up
+    Lib::Engine::Asset* GetMigrationConfig() const { return nullptr; }
 
     // `type` is for the log
     Lib::Engine::Asset* Resolved(const Lib::Engine::TypeInfo& type) const

@@ -22,6 +22,12 @@ const std::string& BuildTag::GetTag()
 
 void BuildTag::ResetInstance() { tag.reset(); }
 
+void BuildTag::ForceUpdateTag()
+{
+    ResetInstance();
+    GetTag();
+}
+
 void BuildTag::SetToThisBuild() { Tag = BuildValues::BuildTag; }
 
 void BuildTag::Describe(Lib::Engine::TypeBuilder<BuildTag>& type)

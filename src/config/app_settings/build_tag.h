@@ -15,9 +15,11 @@ public:
 
     // "???" when the build has none
     static const std::string& GetTag();
+    static const std::string& TagStatic() { return GetTag(); }
 
     // the next question loads it again
     static void ResetInstance();
+    static void ForceUpdateTag();
 
     static void Describe(Lib::Engine::TypeBuilder<BuildTag>& type);
 

@@ -9,6 +9,7 @@
 #include "engine/base/format.h"
 #include "engine/base/random.h"
 #include "engine/describe/type_builder.h"
+#include "config/ab/migration_storage.h"
 
 #include <algorithm>
 
@@ -75,7 +76,9 @@ void WrapInAB(LootDropTable::ADropItem& item)
     // what else there is has no variants, or is a reference already
     if (dynamic_cast<Lib::Engine::Object*>(member.get()))
     {
-        DebugLogger::LogError("Detected ADropItem without AB Wrapping, add your class to LootDropTable.WrapInAB");
+        if (!MigrationStorage::InProgress)
+            DebugLogger::LogError("Detected ADropItem without AB Wrapping, add your class to LootDropTable.WrapInAB");
+        MigrationStorage::Logs.push_back(Lib::Engine::Format("Unexpected drop type {0}", item.Category));
         member = nullptr;
     }
 }

@@ -150,4 +150,26 @@ void LeagueConfig::Describe(TypeBuilder<LeagueConfig>& type)
     type.Define<Lib::Engine::Asset, IABConfig>({FIELD(Leagues)});
 }
 
+static bool IsCurrency(Store::Model::StoreProductType type)
+{
+    return type == Store::Model::StoreProductType::Hard || type == Store::Model::StoreProductType::Soft;
+}
+
+std::variant<std::monostate, std::uint32_t, std::string> LeagueConfig::Stage::GetRewardByType() const
+{
+    if (IsCurrency(RewardType))
+        return RewardAmount;
+    if (RewardType == Store::Model::StoreProductType::Crate && Reward)
+        return Reward->MetaUid;
+    return {};
+}
+
+void LeagueConfig::Stage::OnRewardTypeChanged()
+{
+    if (!IsCurrency(RewardType))
+        RewardAmount = 0;
+    if (RewardType != Store::Model::StoreProductType::Crate)
+        Reward = {};
+}
+
 }

@@ -12,6 +12,7 @@
 #include <string_view>
 #include <utility>
 #include <vector>
+#include <variant>
 
 namespace Lib::Engine
 {
@@ -37,6 +38,11 @@ public:
         Store::Model::StoreProductType RewardType = Store::Model::StoreProductType::None;
         std::uint32_t RewardAmount = 0; // of currency
         AB<CrateConfig> Reward;
+
+        // the amount of a currency, the id of a crate, or nothing
+        std::variant<std::monostate, std::uint32_t, std::string> GetRewardByType() const;
+        // clears what the new type doesn't use
+        void OnRewardTypeChanged();
 
         static void Describe(Lib::Engine::TypeBuilder<Stage>& type);
     };

@@ -38,6 +38,11 @@ struct Field
     bool IsMain = false;   // of a component: what a node sets with `"Image": "Icons/lock"`
     bool Required = false; // a reference, or a list of them, that no file may leave empty
 
+    // of an input port that may stay unconnected: what is used instead, which may be empty
+    const char* OptionalInput = nullptr;
+    // the member's role for an editor of effects: one of EffectEditorFieldTypes
+    std::int8_t EffectEditorField = -1;
+
     const char* FileName() const { return Json ? Json : Name; }
 };
 

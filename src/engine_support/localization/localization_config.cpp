@@ -4,6 +4,7 @@
 #include "engine/base/checked.h"
 #include "engine/describe/type_builder.h"
 #include "engine_support/localization/language_config.h"
+#include "engine_support/importable_config.h"
 
 namespace Lib::Localization
 {
@@ -102,7 +103,7 @@ LocalizationConfig::Search(std::string Translation::TranslationRow::* cell, std:
 
 void LocalizationConfig::Describe(Engine::TypeBuilder<LocalizationConfig>& type)
 {
-    type.Define<Engine::Asset>({FIELD(LanguagesSettings), FIELD(_defaultLanguage)});
+    type.Define<Engine::Asset, Mechanic::IImportableConfig>({FIELD(LanguagesSettings), FIELD(_defaultLanguage)});
 }
 
 }

@@ -58,6 +58,8 @@ public:
     bool IsKeyExists(std::string_view key) const;
     std::vector<TranslationKeyValue> SearchTranslationsByValue(std::string_view value, std::size_t limit) const;
     std::vector<TranslationKeyValue> SearchTranslationsByKey(std::string_view value, std::size_t limit) const;
+    // The game never adds keys: `content -importTranslations` does.
+    bool ImportNewKey(std::string_view, std::string_view, std::string_view) { return false; }
 
     static void Describe(Engine::TypeBuilder<LocalizationConfig>& type);
 

@@ -54,9 +54,16 @@ InventoryHelper::EquippedItems InventoryHelper::GetEquippedItemsByMetaData(const
     return items;
 }
 
+static std::vector<InventoryHelper::Card> WithBuiltInSkills(std::vector<InventoryHelper::Card> skills)
+{
+    for (auto card : InventoryHelper::GetBuiltInSkills())
+        skills.push_back(card);
+    return skills;
+}
+
 std::vector<InventoryHelper::Card> InventoryHelper::GetAlbumByMetaData(const EquipmentData& equipment)
 {
-    return GetAlbumByClass(GetPlayerClassConfigByMetaData(equipment));
+    return WithBuiltInSkills(GetSkillsByEquippedClass(equipment));
 }
 
 InventoryHelper::PlayerClassComponent InventoryHelper::GetDefaultClass()
@@ -147,13 +154,24 @@ InventoryHelper::EquippedItems InventoryHelper::GetRandomEquippedItems(const Con
     return items;
 }
 
+std::vector<InventoryHelper::Card> InventoryHelper::GetSkillsByClass(const Configs::PlayerClassConfig& playerClass)
+{
+    std::vector<Card> cards;
+    for (auto& skill : playerClass.Skills)
+        cards.push_back({skill.Id()});
+    return cards;
+}
+
+std::vector<InventoryHelper::Card> InventoryHelper::GetSkillsByEquippedClass(const EquipmentData& equipment)
+{
+    return GetSkillsByClass(GetPlayerClassConfigByMetaData(equipment));
+}
+
+std::vector<InventoryHelper::Card> InventoryHelper::GetBuiltInSkills() { return {{Game().Skills->DefaultManeuver.Id()}}; }
+
 std::vector<InventoryHelper::Card> InventoryHelper::GetAlbumByClass(const Configs::PlayerClassConfig& playerClass)
 {
-    std::vector<Card> album;
-    for (auto& skill : playerClass.Skills)
-        album.push_back({skill.Id()});
-    album.push_back({Game().Skills->DefaultManeuver.Id()});
-    return album;
+    return WithBuiltInSkills(GetSkillsByClass(playerClass));
 }
 
 }

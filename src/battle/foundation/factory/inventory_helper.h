@@ -47,6 +47,10 @@ struct InventoryHelper
                                                 const Configs::EquipmentLevels& levels, Configs::LootDropTable* armor,
                                                 const Configs::ItemColorConfig* color);
 
+    static std::vector<Card> GetSkillsByClass(const Configs::PlayerClassConfig& playerClass);
+    static std::vector<Card> GetSkillsByEquippedClass(const EquipmentData& equipment);
+    static std::vector<Card> GetBuiltInSkills();
+
     // the skills of the class, then the maneuver that everybody has
     static std::vector<Card> GetAlbumByClass(const Configs::PlayerClassConfig& playerClass);
 };

@@ -4,6 +4,8 @@
 #include "battle/foundation/identity/identity_fabric.h"
 #include "engine/base/checked.h"
 #include "engine/loop/clock.h"
+#include "config/game_config/game_config.h"
+#include "config/game_config/game_config_provider.h"
 
 namespace Mechanic::Battle::Impl::Shared::Graph
 {
@@ -11,6 +13,11 @@ namespace Mechanic::Battle::Impl::Shared::Graph
 using Component::Effect::EffectReferenceComponent;
 using Component::Effect::RopeComponent;
 using Component::Lifecycle::DeactivationTimer;
+
+float RopeNodePart::GetInterestRadius()
+{
+    return Configs::GameConfigProvider::Instance().GetGameConfig().GeneralConfig.InterestRadius - 1;
+}
 
 void RopeNodePart::Init(const EffectContext& context, Entity entity)
 {

@@ -22,6 +22,9 @@ public:
     // at which the rope snaps
     float BreakDistance = 17;
 
+    // the longest rope of which a player at one end still sees the other
+    static float GetInterestRadius();
+
     void Init(const EffectContext& context, Entity entity) override;
     ECS::Archetype GetComponentTypes() override;
 
