@@ -3,6 +3,7 @@
 #include "battle/foundation/components/animations.h"
 #include "battle/foundation/components/vfx_attach_place.h"
 #include "battle/foundation/math/probability.h"
+#include "battle/foundation/model/control_material_proxy.h"
 #include "battle/foundation/model/player_data.h"
 #include "battle/foundation/model/view_templates.h"
 #include "battle/foundation/space/transform_component.h"

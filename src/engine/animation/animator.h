@@ -79,6 +79,9 @@ public:
     // Without a fade. An unknown state or layer is ignored.
     void Play(int stateHash, int layer = 0, float normalizedTime = 0);
 
+    // False while it is culled: its nodes stay as they were last seen.
+    bool IsPosed() const { return _isPosed; }
+
     // One step by hand, as the loop takes them.
     void Advance(float seconds);
 

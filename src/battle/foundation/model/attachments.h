@@ -1,6 +1,7 @@
 #pragma once
 
 #include "config/forward.h"
+#include "engine/base/delegate.h"
 #include "engine/scene/component_reference.h"
 
 #include <cstdint>
@@ -10,6 +11,7 @@ namespace App::Client::Battle::Views::Equipment::Attachment
 {
 
 // components on the roots of the templates
+class AAttachment;
 class BodyAttachment;
 class HeadAttachment;
 class LegsAttachment;
@@ -38,7 +40,17 @@ struct WearableAttachmentRequest
     Lib::Engine::ComponentReference<TAttachment> AttachmentReference;
     const Mechanic::Battle::Impl::Shared::Configs::ItemColorConfig* Color = nullptr;
     AnimatorRebindStrategy RebindStrategy = AnimatorRebindStrategy::DontSaveState;
+
+    // hears of the piece once it is in place
+    Lib::Engine::Delegate<void(AAttachment&)> AttachmentPostprocessCallback;
 };
+
+template <class TRequest>
+TRequest WithAttachmentPostprocessCallback(TRequest request, const Lib::Engine::Delegate<void(AAttachment&)>& callback)
+{
+    request.AttachmentPostprocessCallback = callback;
+    return request;
+}
 
 struct BodyAttachmentRequest : WearableAttachmentRequest<BodyAttachment>
 {};

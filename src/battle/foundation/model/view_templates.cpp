@@ -26,11 +26,6 @@ void VfxMannequin::Describe(Lib::Engine::TypeBuilder<VfxMannequin>& type)
     type.Define<Lib::Engine::Component>({FIELD(Mannequin), FIELD(_dictionary)});
 }
 
-void ControlMaterialProxy::Describe(Lib::Engine::TypeBuilder<ControlMaterialProxy>& type)
-{
-    type.Define<Lib::Engine::Component>({FIELD(AppearAnimationLifeTime), FIELD(AppearEndBlueprintLifeTime)});
-}
-
 }
 
 namespace Mechanic::Battle::Impl::Shared::Component::Effect

@@ -50,17 +50,6 @@ private:
     Lib::Engine::Map<Shared::Component::Effect::VfxAttachPlace, Lib::Engine::Ref<Lib::Engine::SceneNode>> _dictionary;
 };
 
-// how an actor looks while it appears, is hit or dies; the battle asks how long it takes to appear
-class ControlMaterialProxy : public Lib::Engine::Component
-{
-public:
-    // in seconds; the second follows the first
-    float AppearAnimationLifeTime = 15;
-    float AppearEndBlueprintLifeTime = 1;
-
-    static void Describe(Lib::Engine::TypeBuilder<ControlMaterialProxy>& type);
-};
-
 }
 
 namespace App::Client::Battle::Audio

@@ -1,18 +1,17 @@
 #pragma once
 
 #include "config/forward.h"
-#include "engine/animation/animator.h"
 #include "engine/scene/scene_behaviour.h"
+
+#include <vector>
 
 namespace App::Client::Battle::Views::Equipment::Attachment
 {
 
-class WeaponAttachment;
-
-// Dresses a fighter who only stands for a picture or acts in a film: at once, and for good. Bones are bound by name.
+// Has the mannequin of a fighter who only stands for a picture or acts in a film put on these templates, at once.
 //
-//   { "use": "Wear/Fighter", "components": [{ "$type": "Outfit", "Wear": ["Wear/Armor/IronHelmet_Male"] }] }
-class Outfit : public Lib::Engine::SceneBehaviour, public Lib::Engine::IAnimatorIkListener
+//   { "use": "Wear/Fighter", "Outfit": { "Wear": ["Wear/Armor/IronHelmet_Male"] } }
+class Outfit : public Lib::Engine::SceneBehaviour
 {
 public:
     // blueprints of armour, wings and a weapon
@@ -26,21 +25,12 @@ public:
     // configs name icons that may not be drawn yet.
     int Stance = -1;
 
-    // A weapon also sets the animator's "Weapon", as the config of the same name says.
     void PutOn(Lib::Engine::Ref<Lib::Engine::SceneNode> blueprint);
 
     static void Describe(Lib::Engine::TypeBuilder<Outfit>& type);
 
 private:
     void OnCreated() override;
-    void OnAnimatorIk(int layer) override;
-
-    void BindArmour(Lib::Engine::SceneNode& armour);
-    void TakeWeapon(WeaponAttachment& weapon);
-    void Hang(Lib::Engine::SceneNode& node, std::string_view bone);
-
-    Lib::Engine::Ref<Lib::Engine::Transform> _secondGrip;
-    Lib::Engine::Hand _freeHand = Lib::Engine::Hand::Left;
 };
 
 }

@@ -4,7 +4,7 @@
 #include "battle/foundation/components/lifecycle_components.h"
 #include "battle/foundation/identity/identity_fabric.h"
 #include "battle/foundation/identity/team_id.h"
-#include "battle/foundation/model/view_templates.h"
+#include "battle/foundation/model/control_material_proxy.h"
 #include "battle/match/loot/loot_drop_components.h"
 #include "engine/base/checked.h"
 #include "engine/loop/clock.h"
