@@ -1,5 +1,6 @@
 #include "content_step.h"
 
+#include "client/presentation/actors/actor_view_checks.h"
 #include "config/app_settings/build_tag.h"
 #include "config/content_checks.h"
 #include "engine/base/error.h"
@@ -56,6 +57,7 @@ ContentBuild RunContentStep(IContentFolder& source, IContentFolder& build, App::
     static NodeTreeReader trees;
     RegisterAllImporters();
     Mechanic::AddArtChecks();
+    Mechanic::AddActorViewChecks();
     BuildWithoutTag allElse(build);
     auto result = App::Level::BuildContentWithMaps(
         source, allElse, {.Trees = &trees, .BeforeLoad = LoadFirstFiles, .WithBakes = true}, {.Show = show});

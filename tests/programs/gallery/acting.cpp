@@ -1,10 +1,15 @@
 #include "tests/programs/gallery/acting.h"
 
+#include "client/presentation/cloth/spring_bones.h"
+#include "client/presentation/equipment/attachment_components.h"
 #include "client/presentation/equipment/outfit.h"
 #include "config/items/item_color_config.h"
+#include "config/items/item_configs.h"
+#include "engine/animation/animator.h"
 #include "engine/base/nearest_names.h"
 #include "engine/describe/type_builder.h"
 #include "engine/loop/clock.h"
+#include "engine/render/mesh_renderer.h"
 #include "tests/programs/gallery/gallery_content.h"
 
 #include <algorithm>
@@ -15,7 +20,10 @@ namespace Gallery
 namespace
 {
 
+using namespace App::Client::Battle::Graphics::ClothSimulation;
+using App::Client::Battle::Views::Equipment::Attachment::HeadAttachment;
 using App::Client::Battle::Views::Equipment::Attachment::Outfit;
+using Mechanic::Battle::Impl::Shared::Configs::HeadItemConfig;
 using Mechanic::Battle::Impl::Shared::Configs::ItemColorConfig;
 
 // Sets its animator's parameters, at most one moment's in a frame, so that no pulse is lost.
@@ -50,6 +58,39 @@ const char* FolderOfWear(const std::string& name)
     return name.contains("Wings") ? "Wear/Wings/" : "Wear/Weapons/";
 }
 
+// "StuddedCap_Male" does as the item "StuddedCap" says.
+bool HidesCollar(const std::string& name)
+{
+    if (name.contains('/') || !LoadNow<SceneNode>(AddressIn(FolderOfWear(name), name)).FindComponent<HeadAttachment>())
+        return false;
+    auto& item = LoadNow<HeadItemConfig>("Preloaded/Config/Items/" + name.substr(0, name.find('_')));
+    return item.DefaultModel->HideCollar;
+}
+
+void ShowBall(Transform& centre, float radius, const Color& color)
+{
+    auto& ball = MakeNode("Ball", &centre.Node());
+    ball.GetTransform().SetLocalScale(Vector3(2 * radius));
+    auto renderer = ball.AddComponent<MeshRenderer>();
+    renderer->Mesh = &LoadNow<Mesh>("Meshes/Ball");
+    renderer->CastsShadows = false;
+    renderer->SetSharedMaterial(&LoadNow<Material>("Stages/Glass"));
+    renderer->OwnMaterial()->SetMainColor(color);
+}
+
+// The tips of cape and hair in yellow, what they must stay out of in green.
+void ShowSprings(SceneNode& figure)
+{
+    std::vector<SpringBone*> bones;
+    std::vector<SpringCollider*> colliders;
+    figure.FindComponentsBelow(bones);
+    figure.FindComponentsBelow(colliders);
+    for (auto* bone : bones)
+        ShowBall(bone->Tip(), bone->Radius(), {1, 0.9f, 0, 0.9f});
+    for (auto* collider : colliders)
+        ShowBall(collider->GetTransform(), collider->Radius(), {0, 1, 0.2f, 0.4f});
+}
+
 AnimationClip& FindClip(const Animator& animator, const std::string& name)
 {
     if (name.contains('/') || !animator.Controller())
@@ -82,8 +123,11 @@ void Dress(SceneNode& figure, const Options& options)
     auto outfit = figure.AddComponent<Outfit>();
     if (!options.Dye.empty())
         outfit->Dye = &LoadNow<ItemColorConfig>(AddressIn("Preloaded/Config/Items/Colors/", options.Dye));
+    outfit->HidesCollar = std::ranges::any_of(options.Wear, HidesCollar);
     for (auto& name : options.Wear)
         outfit->PutOn(&LoadNow<SceneNode>(AddressIn(FolderOfWear(name), name)));
+    if (options.ShowsSprings)
+        ShowSprings(figure);
 }
 
 void Direct(SceneNode& figure, const Options& options, Exhibit& exhibit)

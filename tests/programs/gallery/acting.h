@@ -3,7 +3,7 @@
 #include "engine/scene/scene_node.h"
 #include "tests/programs/gallery/exhibit.h"
 
-// --wear, --dye, --clip and --drive: what a figure on the stage wears and does.
+// --wear, --dye, --springs, --clip and --drive: what a figure on the stage wears and does.
 
 namespace Gallery
 {

@@ -14,7 +14,8 @@ namespace
 constexpr auto usage =
     "gallery ADDRESS... (OUT.png | --window) [--size 1280x720] [--tier Low] "
     "[--view battle|menu|front|top] [--at SECONDS] [--frames N] [--turn N] [--set PATH=VALUE] [--stats] "
-    "[--wear A,B,C] [--dye NAME] [--shader NAME] [--clip A,B,C] [--drive \"SECONDS:PARAMETER=VALUE ...\"] "
+    "[--wear A,B,C] [--dye NAME] [--springs] "
+    "[--shader NAME] [--clip A,B,C] [--drive \"SECONDS:PARAMETER=VALUE ...\"] "
     "[--language Russian] [--survey]";
 
 int ReadCount(std::string_view text, int most)
@@ -142,6 +143,8 @@ Options Options::Parse(const std::vector<std::string>& arguments)
             continue;
         if (word == "--stats")
             options.PrintsStatistics = true;
+        else if (word == "--springs")
+            options.ShowsSprings = true;
         else if (word == "--survey")
             options.IsSurvey = true;
         else if (word.starts_with("--"))

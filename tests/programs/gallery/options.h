@@ -46,6 +46,7 @@ struct Options
 
     std::vector<std::string> Wear;
     std::string Dye;
+    bool ShowsSprings = false;
     std::vector<std::string> Clips; // a row of the sheet for each
     std::vector<Cue> Cues;          // in order of time
 

@@ -40,6 +40,8 @@ Quaternion Blended(Quaternion from, Quaternion to, float share)
 
 void SpringBone::OnCreated() { _localRotation = GetTransform().LocalRotation(); }
 
+Transform& SpringBone::Tip() const { return *_child; }
+
 void SpringBone::SetForces(float stiffness, float drag)
 {
     if (_overrideForces)

@@ -34,7 +34,7 @@ class SpringBone final : public Lib::Engine::SceneBehaviour
 {
 public:
     float Radius() const { return _radius; }
-    const Lib::Engine::Vector3& TipPosition() const { return _currTipPos; }
+    Lib::Engine::Transform& Tip() const;
 
     // A bone that overrides them keeps its own.
     void SetForces(float stiffness, float drag);

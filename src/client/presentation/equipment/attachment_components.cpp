@@ -50,6 +50,11 @@ void AAttachment::Attach(Mannequin& target)
     DoAttach(target);
 }
 
+const SkinnedMeshAttachment::ColorConfig* SkinnedMeshAttachment::ItemColorConfig() const
+{
+    return _lastColorConfig.Get();
+}
+
 void SkinnedMeshAttachment::SetItemColorConfig(const ColorConfig* config)
 {
     _lastColorConfig = config;

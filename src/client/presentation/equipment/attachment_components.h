@@ -45,7 +45,7 @@ public:
     using ColorConfig = Mechanic::Battle::Impl::Shared::Configs::ItemColorConfig;
 
     // None leaves the colours as they are.
-    const ColorConfig* ItemColorConfig() const { return _lastColorConfig.Get(); }
+    const ColorConfig* ItemColorConfig() const;
     virtual void SetItemColorConfig(const ColorConfig* config);
 
     // All its paths lead to bones of the same names there.
