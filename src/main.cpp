@@ -1,4 +1,4 @@
-#include "app/main_object.h"
+#include "config/app_settings/app_settings.h"
 #include "engine/base/error.h"
 #include "engine/base/process.h"
 #include "engine/loop/application.h"
@@ -10,18 +10,14 @@
 
 using namespace Lib::Engine;
 
-// The boot scene brings the error reports; nothing there needs to be waited for.
-static Fiber OpenMainScene()
+static Fiber OpenBootScene()
 {
-    for (auto address : {BootScene, App::Main::SceneAddress})
-    {
-        auto scene = LoadScene(address, SceneMode::Single);
-        co_await Until([&] { return scene.IsDone(); });
-        if (scene.HasSucceeded())
-            continue;
-        EngineLog::Error("The scene {0} can't be opened.", address);
-        co_return RequestQuit(1);
-    }
+    auto scene = LoadScene(BootScene, SceneMode::Single);
+    co_await scene;
+    if (scene.HasSucceeded())
+        co_return;
+    EngineLog::Error("The scene {0} can't be opened.", BootScene);
+    RequestQuit(1);
 }
 
 static int RunBenchmark(int count, char** arguments)
@@ -43,9 +39,9 @@ int main(int count, char** arguments)
         if (App::Benchmarks::BenchmarkCommand::IsOnCommandLine())
             return RunBenchmark(count, arguments);
 
-        StartProgram(count, arguments);
+        StartProgram(count, arguments, App::Settings::AppSettings::ShouldRunClient() ? GraphicsMode::Window : GraphicsMode::None);
         StartGameContent();
-        StartFiber(ProcessHost(), OpenMainScene());
+        StartFiber(ProcessHost(), OpenBootScene());
         return RunLoop();
     }
     catch (...)

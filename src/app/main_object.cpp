@@ -1,5 +1,7 @@
 #include "app/main_object.h"
 
+#include "app/client/client_app.h"
+#include "app/client/client_environment.h"
 #include "config/app_settings/app_settings.h"
 #include "config/resources/resource_provider.h"
 #include "core/logging/debug_logger.h"
@@ -10,6 +12,7 @@
 #include "server/managers/server_app.h"
 #include "server/managers/server_environment.h"
 #include "server/managers/tutorial_server_environment.h"
+#include "ui/modals/message_views.h"
 
 namespace App
 {
@@ -17,8 +20,11 @@ namespace App
 using namespace Lib::Engine;
 using Logging::DebugLogger;
 using Settings::AppSettings;
+using NoNetworkPopup = UI::ModalWindows::InformPopupModalView::NetworkReachabilitySetting;
 
-void Main::Describe(TypeBuilder<Main>& type) { type.Define<SceneBehaviour>({FIELD(Server, .Required = true)}); }
+void Main::Describe(TypeBuilder<Main>& type) {
+    type.Define<SceneBehaviour>({FIELD(Client, .Required = true), FIELD(Server, .Required = true)});
+}
 
 void Main::OnStarted() { StartFiber(*this, LaunchAfterPreload()); }
 
@@ -26,7 +32,7 @@ Fiber Main::LaunchAfterPreload()
 {
     // a preload that fails ends a server; a client shows that it doesn't get on
     co_await Until([] { return Resources::ResourceProvider::Instance().IsLoadingFinished(); });
-    _reachabilityHandler.emplace(NoNetworkPopup);
+    _reachabilityHandler.emplace(AppSettings::ShouldRunClient() ? std::make_shared<NoNetworkPopup>() : nullptr);
     Launch();
 }
 
@@ -38,13 +44,13 @@ void Main::Launch()
     try
     {
         StartServer();
+        StartClient();
     }
     catch (...)
     {
         DebugLogger::LogError(MessageOf(std::current_exception()));
         return RequestQuit(1);
     }
-    StartClient();
     _updateRoutine = StartFiber(*this, RunRoles());
 }
 
@@ -60,10 +66,8 @@ void Main::StartClient()
 {
     if (!AppSettings::ShouldRunClient())
         return;
-    if (Client)
-        return Client->Run(_networkHolder);
-    DebugLogger::LogError("This program has no client. It can only be a battle server.");
-    RequestQuit(2);
+    Client->Node().SetActive(true);
+    Client->Run(std::make_unique<App::Client::ClientEnvironment>(_networkHolder));
 }
 
 // Each step by itself: an error must not end the routine, and with it the server.

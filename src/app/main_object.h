@@ -10,15 +10,10 @@
 namespace App
 {
 
-// The client role of a process.
-class IClientApp
+namespace Client
 {
-public:
-    virtual ~IClientApp() = default;
-
-    // Each time from the start.
-    virtual void Run(NetworkHolder& network) = 0;
-};
+class ClientApp;
+}
 
 // The root of the main scene. When the configs are there it starts the roles that the settings ask for, and from then
 // on drives them: in each frame first the network, then the server.
@@ -27,10 +22,8 @@ class Main final : public Lib::Engine::EngineSingleton<Main>
 public:
     static constexpr std::string_view SceneAddress = "Scenes/Main";
 
-    // A program that has a client hands these in at its start. Without one, the client role ends it with code 2.
-    static inline std::shared_ptr<IClientApp> Client;
-    static inline std::shared_ptr<INoNetworkPopup> NoNetworkPopup;
-
+    // Its node is authored inactive, so that nothing of a client wakes on a battle server.
+    Lib::Engine::Ref<App::Client::ClientApp> Client;
     Lib::Engine::Ref<App::Server::ServerApp> Server;
 
     // A second time it only starts the client anew, as after a developer has chosen other servers.

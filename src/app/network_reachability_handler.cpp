@@ -15,7 +15,7 @@ void NetworkReachabilityHandler::Update()
     if (std::exchange(_wasUnreachable, isUnreachable) && !isUnreachable)
         Lib::Basis::MessagePubSub::Instance().Publish<InternetBackFromUnreachableMessage>({});
 
-    if (!_popup || _popup->IsShownOrQueued() == isUnreachable)
+    if (!_popup || _popup->IsShownOrInQueue() == isUnreachable)
         return;
     if (isUnreachable)
         _popup->Show();

@@ -1,35 +1,25 @@
 #pragma once
 
+#include "ui/modals/i_modal_setting.h"
+
 #include <memory>
-#include <string_view>
 
 namespace App
 {
 
-// Tells the player that he has no network, until it is hidden.
-class INoNetworkPopup
-{
-public:
-    static constexpr std::string_view TextKey = "message.popup.no_network.text";
-
-    virtual ~INoNetworkPopup() = default;
-
-    virtual bool IsShownOrQueued() const = 0;
-    virtual void Show() = 0;
-    virtual void Hide() = 0;
-};
-
-// Shows that popup for as long as the device is offline, and tells the bus when it is back.
+// Shows a popup for as long as the device is offline, and tells the bus when it is back.
 class NetworkReachabilityHandler
 {
 public:
+    using Popup = Lib::Engine::UI::ModalWindows::IModalSetting;
+
     // none where nobody looks
-    explicit NetworkReachabilityHandler(std::shared_ptr<INoNetworkPopup> popup) : _popup(std::move(popup)) {}
+    explicit NetworkReachabilityHandler(std::shared_ptr<Popup> popup) : _popup(std::move(popup)) {}
 
     void Update();
 
 private:
-    const std::shared_ptr<INoNetworkPopup> _popup;
+    const std::shared_ptr<Popup> _popup;
     bool _wasUnreachable = false;
 };
 

@@ -6,7 +6,7 @@
 #include "engine/describe/type_builder.h"
 #include "engine/device/device.h"
 #include "engine/ui/controls/slider.h"
-#include "engine/ui/graphics/text_label.h"
+#include "engine/ui/text_label.h"
 #include "engine_support/localization/localization_manager.h"
 
 namespace App::Boot

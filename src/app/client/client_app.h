@@ -52,7 +52,7 @@ public:
     const Lib::Scene::FacadePtr& PendingFacade() const;
     void ReplaceScene(const Lib::Scene::FacadePtr& facade) override;
 
-    // The one that is being loaded, else the current one, if it is a T. Without one: none, or an InvalidCastError.
+    // The one that is being loaded, else the current one, if it is a T. Without one: none, or a CastError.
     template <class T>
     T* FindFacade() const
     {
@@ -81,7 +81,6 @@ public:
         _stateProviders[typeid(T)] = property.Handle();
     }
 
-    // from Run on
     Statistics::Client::ClientStatisticsEmitterFacade& ClientStatistics() const;
 
     Shared::ABTesting::IABTestingFlagsProvider& ABTestingFlags() { return _abContext; }
@@ -108,12 +107,13 @@ private:
     const Lib::Engine::Receiver& StateOf(const std::type_info& state) const;
     [[noreturn]] static void ThrowNoFacade(const std::type_info& facade);
 
-    Lib::Engine::Ref<Lib::Engine::SceneBehaviour> _notificationManager;
+    Lib::Engine::Ref<Notifications::NotificationManager> _notificationManager;
 
     Shared::ABTesting::ABTestingContext _abContext;
     const Shared::ABTesting::FeatureSwitcher _featureSwitcher{_abContext};
     std::unique_ptr<ClientUiHost> _uiHost;
-    std::unique_ptr<ClientEnvironment> _environment; // before the facades, which ask its builder
+    // The last one runs. One before it stays as long as the facade that it has made.
+    std::vector<std::unique_ptr<ClientEnvironment>> _environments;
     std::unique_ptr<AsyncResourceLoadService> _assetLoadService;
     const std::unique_ptr<Lib::Scene::SceneResolver> _sceneResolver;
     Lib::Scene::FacadePtr _facade;

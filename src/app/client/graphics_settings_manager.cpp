@@ -1,6 +1,7 @@
 #include "app/client/graphics_settings_manager.h"
 
 #include "config/game_config/game_config.h"
+#include "engine/animation/skinned_mesh_renderer.h"
 #include "engine/loop/application.h"
 #include "engine/render/render_pipeline.h"
 #include "engine/render/shader_values.h"
@@ -40,12 +41,14 @@ void GraphicsSettingsManager::ChangeGraphicsSettingsToBattle()
     const auto* ofTier = CurrentConfig().GeneralConfig.BattleRenderPipelineAssets.Find(_settings.GraphicsQuality);
     const auto pipeline = RenderPipelineAsset::Active = ofTier ? *ofTier : nullptr;
     GlobalShaderKeywords().Set("WATER_REFRACTION", pipeline && pipeline->HasOpaqueTexture);
+    SkinnedMeshRenderer::MostWeights = 2;
 }
 
 void GraphicsSettingsManager::ChangeGraphicsSettingsToMeta()
 {
     _isInMeta = true;
     RenderPipelineAsset::Active = CurrentConfig().GeneralConfig.MetaRenderPipelineAsset;
+    SkinnedMeshRenderer::MostWeights = 4;
 }
 
 }

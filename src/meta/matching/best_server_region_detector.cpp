@@ -60,6 +60,14 @@ void BestServerRegionDetector::PingServers()
         RequestServers();
 }
 
+void BestServerRegionDetector::StartAnewIfGivenUp()
+{
+    if (!_attempts.HasGivenUp())
+        return;
+    _attempts = {};
+    RequestServers();
+}
+
 void BestServerRegionDetector::Dispose()
 {
     StopReceiving();

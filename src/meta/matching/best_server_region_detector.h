@@ -28,6 +28,9 @@ public:
 
     // only the first call counts
     void PingServers();
+
+    // after the list of servers has failed too often
+    void StartAnewIfGivenUp();
     void Dispose() override;
 
 private:

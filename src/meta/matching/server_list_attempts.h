@@ -15,6 +15,8 @@ public:
 
     void NoteSuccess() { _errorCount = 0; }
 
+    bool HasGivenUp() const { return _errorCount >= SERVERS_ERROR_LIMIT; }
+
     // True when it is worth asking again; giving up is logged.
     bool NoteFailure()
     {

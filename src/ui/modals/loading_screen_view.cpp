@@ -7,6 +7,7 @@
 #include "engine/ui/canvas/canvas.h"
 #include "engine/ui/canvas/canvas_group.h"
 #include "engine/ui/controls/slider.h"
+#include "engine/ui/text_label.h"
 #include "ui/animated/animated_showing.h"
 #include "ui/i_ui_host.h"
 #include "ui/modals/base_modal_setting.h"
@@ -47,6 +48,36 @@ void LoadingScreenView::SetOldVersionState(OldVersionStates state)
         _oldVersionState = state;
 }
 
+void LoadingScreenView::ShowNotice(const std::string& text)
+{
+    if (IsShown())
+        _currentView->SetNotice(text, nullptr);
+}
+
+void LoadingScreenView::OfferRetry(const std::string& text, Delegate<void()> retry)
+{
+    if (!IsShown() || _currentView->_notice->Node().IsActive() || _oldVersionState == OldVersionStates::OldVersion)
+        return;
+    const bool isGoing = _oldVersionState == OldVersionStates::Success && _currentView->_loadProgress->IsDone() &&
+                         IUiHost::Instance().CanHideLoading();
+    if (!isGoing)
+        _currentView->SetNotice(text, std::move(retry));
+}
+
+void LoadingScreenView::SetNotice(const std::string& text, Delegate<void()> retry)
+{
+    _retry = std::move(retry);
+    _retryButton->SetActive(static_cast<bool>(_retry));
+    _noticeText->SetText(text);
+    _notice->AnimateIsShown(true);
+}
+
+void LoadingScreenView::OnRetryButtonClick()
+{
+    if (_retry)
+        _retry();
+}
+
 void LoadingScreenView::OnUpdate()
 {
     // the load may begin the next one
@@ -56,7 +87,10 @@ void LoadingScreenView::OnUpdate()
     _progressBar->SetValue(load->Progress());
 
     if (_oldVersionState == OldVersionStates::OldVersion && !_oldVersionPopup->Node().IsActive())
+    {
+        _notice->SetIsShown(false);
         _oldVersionPopup->AnimateIsShown(true);
+    }
 
     if (_enableVirtualLoading)
         _vltTimer += static_cast<float>(Clock::Delta());
@@ -87,7 +121,9 @@ void LoadingScreenView::Hide()
     ReportPopupHidden(BLUEPRINT_NAME);
     _currentView = nullptr;
     _loadProgress = nullptr;
+    _retry = nullptr;
     _oldVersionPopup->SetIsShown(false);
+    _notice->SetIsShown(false);
     Pooling::ObjectPool::ReturnOrDestroy(Node());
 }
 
@@ -105,11 +141,14 @@ void LoadingScreenView::Describe(TypeBuilder<LoadingScreenView>& type)
         FIELD(_progressBar, .Required = true),
         FIELD(_oldVersionPopup, .Required = true),
         FIELD(_updateButton, .Required = true),
+        FIELD(_notice, .Required = true),
+        FIELD(_noticeText, .Required = true),
+        FIELD(_retryButton, .Required = true),
         FIELD(_enableVirtualLoading),
         FIELD(_virtualLoadingTimer),
         FIELD(_fadingAnimationSpeed),
     });
-    type.Operations({OPERATION(OnOldVersionButtonClick)});
+    type.Operations({OPERATION(OnOldVersionButtonClick), OPERATION(OnRetryButtonClick)});
 }
 
 }

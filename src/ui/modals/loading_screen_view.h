@@ -4,6 +4,7 @@
 #include "ui/i_scene_load_progress.h"
 
 #include <memory>
+#include <string>
 
 namespace Lib::Engine
 {
@@ -11,6 +12,7 @@ namespace Lib::Engine
 class Canvas;
 class CanvasGroup;
 class Slider;
+class TextLabel;
 
 }
 
@@ -45,7 +47,14 @@ public:
     // It holds for later loading screens too. While none is shown it is ignored.
     static void SetOldVersionState(OldVersionStates state);
 
+    // Windows lie below it, so it has a notice of its own, which goes with it. Both do nothing while none is shown.
+    static void ShowNotice(const std::string& text);
+
+    // With a button. Not over another notice or an old version, and not when the screen is about to go.
+    static void OfferRetry(const std::string& text, Delegate<void()> retry);
+
     void OnOldVersionButtonClick();
+    void OnRetryButtonClick();
 
     static void Describe(TypeBuilder<LoadingScreenView>& type);
 
@@ -53,6 +62,7 @@ private:
     void OnUpdate() override;
     void Begin(std::shared_ptr<Lib::Scene::ISceneLoadProgress> loadProgress);
     float ChangeAlpha(float direction);
+    void SetNotice(const std::string& text, Delegate<void()> retry);
     void Hide();
 
     Ref<Canvas> _canvas;
@@ -60,12 +70,16 @@ private:
     Ref<Slider> _progressBar;
     Ref<AnimatedElements::AnimatedShowing> _oldVersionPopup;
     Ref<SceneNode> _updateButton; // hidden in a build without a page in a store
+    Ref<AnimatedElements::AnimatedShowing> _notice;
+    Ref<TextLabel> _noticeText;
+    Ref<SceneNode> _retryButton;
 
     // With virtual loading it stays for at least so many seconds, counted over all showings.
     bool _enableVirtualLoading = false;
     float _virtualLoadingTimer = 5;
     float _fadingAnimationSpeed = 2; // alpha per second
 
+    Delegate<void()> _retry;
     float _vltTimer = 0;
     std::shared_ptr<Lib::Scene::ISceneLoadProgress> _loadProgress;
 

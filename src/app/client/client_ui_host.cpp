@@ -1,0 +1,41 @@
+#include "app/client/client_ui_host.h"
+
+#include "app/client/client_app.h"
+#include "app/main_object.h"
+#include "app/meta/meta_facade.h"
+#include "app/views/confirmation_popup.h"
+
+namespace App::Client
+{
+
+using namespace Lib::Engine;
+using Meta::MetaFacade;
+
+bool ClientUiHost::CanHideLoading() const
+{
+    const auto& facade = ClientApp::Instance().Facade();
+    return facade && facade->CanHideLoading();
+}
+
+std::shared_ptr<UI::ModalWindows::IModalSetting> ClientUiHost::MakeConfirmation(std::string title, std::string text,
+                                                                                Delegate<void()> confirmed)
+{
+    //POPUP
+}
+
+bool ClientUiHost::IsInMeta() const { return dynamic_cast<MetaFacade*>(ClientApp::Instance().Facade().get()); }
+
+void ClientUiHost::JoinBattle(const std::string& host, std::uint32_t port, const std::string& battleId)
+{
+    MetaFacade::Current().HandleTransition(host, port, battleId, 1);
+}
+
+void ClientUiHost::SwitchToNewMeta(const std::string& host, std::uint32_t port)
+{
+    MetaFacade::Current().SwitchToNewMeta(host, port);
+}
+
+void ClientUiHost::OpenTutorial() { MetaFacade::Current().HandleTutorialTransition(); }
+void ClientUiHost::Launch() { Main::Instance().Launch(); }
+
+}
