@@ -13,14 +13,18 @@ using namespace Lib::Engine;
 
 TEST(Reachability, ShowsOnePopupAndTellsOnceForEachTimeOffline)
 {
-    struct Popup final : INoNetworkPopup
+    struct Popup final : NetworkReachabilityHandler::Popup
     {
         std::string Story;
         bool IsUp = false;
+        EventList<> Hiding;
 
-        bool IsShownOrQueued() const override { return IsUp; }
+        bool IsShownOrInQueue() const override { return IsUp; }
         void Show() override { Story += "shown ", IsUp = true; }
         void Hide() override { Story += "hidden ", IsUp = false; }
+        void HideWithoutDelay() override { Hide(); }
+        EventList<>& OnHiding() override { return Hiding; }
+        Task<bool> HiddenTask() override { co_return true; }
     };
     auto popup = std::make_shared<Popup>();
     NetworkReachabilityHandler handler(popup);

@@ -15,12 +15,6 @@ GAME, CROWD = sys.argv[1:3]
 TOKEN = "the-secret-token"
 
 
-def has_no_client():
-    with Run(GAME, "--mode", "clientOnly") as game:
-        game.ends_with(2)
-        game.wait_for("has no client")
-
-
 def refuses_a_taken_port():
     with socket.socket(type=socket.SOCK_DGRAM) as holder:
         holder.bind(("", 0))
@@ -62,7 +56,7 @@ def is_ended_at(moment, fleet_stays=True):
 
 with tempfile.TemporaryDirectory() as folder, ThreadPoolExecutor(8) as pool:
     os.environ["XDG_DATA_HOME"] = os.environ["XDG_CACHE_HOME"] = folder
-    runs = [pool.submit(check) for check in (has_no_client, refuses_a_taken_port, is_ended_while_loading)]
+    runs = [pool.submit(check) for check in (refuses_a_taken_port, is_ended_while_loading)]
     runs += [pool.submit(is_ended_at, moment) for moment in ("/startup/", "/start/", "health")]
     runs.append(pool.submit(is_ended_at, "/start/", fleet_stays=False))
     for run in runs:

@@ -3,16 +3,19 @@
 #include "app/boot/boot_behaviour.h"
 #include "app/boot/loading_texts.h"
 #include "app/boot/main_loading_stage.h"
+#include "app/notifications/notification_manager.h"
 #include "engine/describe/type_builder.h"
 #include "engine/device/device.h"
 #include "engine/ui/controls/slider.h"
 #include "engine/ui/text_label.h"
+#include "engine_support/downloads/native_download_content_pack_provider.h"
 #include "engine_support/localization/localization_manager.h"
 
 namespace App::Boot
 {
 
 using namespace Lib::Engine;
+using Notifications::NotificationGroupEnum;
 
 static bool HasTranslations() { return Lib::Localization::LocalizationManager::Instance().IsReady(); }
 
@@ -21,7 +24,7 @@ void BootLoadingScreenView::OnStarted() { Slider->SetValue(0); }
 void BootLoadingScreenView::OnUpdate()
 {
     if (HasTranslations() && !std::exchange(_isHeaderTranslated, true))
-        HeaderText->SetText(LoadingText());
+        HeaderText->SetCaption(LoadingText());
     ShowProgress();
     if (const auto due = DueMessage(); due != _messageState)
         ShowMessage(due);
@@ -33,7 +36,7 @@ void BootLoadingScreenView::ShowProgress()
     auto* stage = Boot->BootLoadingStage.get();
     Slider->SetValue(stage ? stage->GetProgress().Add(scene, 0.5f).GetNormalizedWeightedSum() : scene);
     if (stage && stage->ProgressChanged())
-        HeaderText->SetText(stage->GetHeaderCaption());
+        HeaderText->SetCaption(stage->GetHeaderCaption());
 }
 
 BootLoadingScreenView::MessageState BootLoadingScreenView::DueMessage() const
@@ -52,7 +55,7 @@ void BootLoadingScreenView::ShowMessage(MessageState state)
     Slider->Node().SetActive(!isError);
     HeaderText->Node().SetActive(!isError);
     MessagePopupGo->SetActive(state != MessageState::Hidden);
-    MessagePopupText->SetText(state == MessageState::Hidden ? ""
+    MessagePopupText->SetCaption(state == MessageState::Hidden ? ""
                               : isError                     ? ErrorText()
                                         : TranslateOr("message.popup.no_network.text", "No internet connection."));
 }
@@ -67,6 +70,46 @@ std::string BootLoadingScreenView::ErrorText() const
 const MainLoadingStage* BootLoadingScreenView::FindMainStage() const
 {
     return dynamic_cast<const MainLoadingStage*>(Boot->BootLoadingStage.get());
+}
+
+void BootLoadingScreenView::OnPaused(bool isPaused)
+{
+    if (!_notifications)
+        _notifications = Notifications::NotificationQueueFactory::Create();
+
+    if (isPaused)
+    {
+        EnqueueDownloadNotification();
+        _notifications->ScheduleAll();
+        return;
+    }
+    _notifications->RemoveByGroup(NotificationGroupEnum::DataDownloaded);
+    _notifications->StopAll();
+}
+
+// Only a download of the system goes on without the game.
+void BootLoadingScreenView::EnqueueDownloadNotification()
+{
+    const auto* stage = FindMainStage();
+    if (!stage || !stage->Params().IsSomethingLeftToDownload() ||
+        Assets::ResourceProviders::NativeDownloadContentPackResource::NumBackgroundDownloads <= 0)
+        return;
+
+    double delay = MaxDownloadNotificationDelay;
+    if (const double estimate = stage->Params().DownloadEstimateSeconds(); estimate > 0)
+        delay = std::min(estimate * DOWNLOAD_DELAY_MULT, delay);
+    _notifications->Enqueue(NotificationGroupEnum::DataDownloaded, Notifications::NotificationManager::TITLE,
+                            TranslateOr(DownloadNotificationTextKey, ""),
+                            DateTime::Now() + TimeSpan::FromSeconds(delay));
+}
+
+void BootLoadingScreenView::OnDestroyed()
+{
+    if (const auto notifications = std::move(_notifications))
+    {
+        notifications->RemoveByGroup(NotificationGroupEnum::DataDownloaded);
+        notifications->Dispose();
+    }
 }
 
 void BootLoadingScreenView::Describe(TypeBuilder<BootLoadingScreenView>& type)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/notifications/notification_queue.h"
 #include "engine/scene/scene_behaviour.h"
 
 #include <string>
@@ -43,13 +44,17 @@ private:
 
     void OnStarted() override;
     void OnUpdate() override;
+    void OnPaused(bool isPaused) override;
+    void OnDestroyed() override;
 
     void ShowProgress();
     MessageState DueMessage() const;
     void ShowMessage(MessageState state);
     std::string ErrorText() const;
     const MainLoadingStage* FindMainStage() const;
+    void EnqueueDownloadNotification();
 
+    std::unique_ptr<Notifications::IMobileNotificationQueue> _notifications; // from the first pause on
     MessageState _messageState = MessageState::Hidden;
     bool _isHeaderTranslated = false;
 };

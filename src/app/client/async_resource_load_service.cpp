@@ -94,7 +94,15 @@ void AsyncResourceLoadService::OfferRetryIfDue()
 {
     if (!_isSceneLoaded || !std::exchange(_isRetryDue, false))
         return;
-    //POPUP
+
+    const auto popup = std::make_shared<Shared::Views::ConfirmationPopupSetting>();
+    popup->Title = LocalizationManager::WrapKey("message.popup.download.title");
+    popup->Text = LocalizationManager::WrapKey("message.popup.download_failed.text");
+    popup->ConfirmLabel = LocalizationManager::WrapKey("message.popup.retry");
+    popup->ConfirmAction = {this, &AsyncResourceLoadService::StartDownload};
+    popup->HideCloseButton = true;
+    popup->SetHideCancelButton(true);
+    popup->Show();
 }
 
 }

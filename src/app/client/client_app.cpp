@@ -5,7 +5,6 @@
 #include "app/client/client_ui_host.h"
 #include "app/client/last_second_frame_rate_component.h"
 #include "app/notifications/notification_manager.h"
-#include "app/notifications/notification_state_checker.h"
 #include "app/scenes/scene_resolver.h"
 #include "client/battle/facade/battle_facade.h"
 #include "config/app_settings/app_settings.h"
@@ -46,7 +45,7 @@ void ClientApp::Run(std::unique_ptr<ClientEnvironment> environment)
     ScheduleFirstRunNotifications();
     Settings.Load();
     GraphicsSettingsManager.Initialize();
-    Notifications::NotificationStateChecker().Check();
+    Notifications::NotificationStateChecker().Check(NotificationManager());
 
     _assetLoadService = std::make_unique<AsyncResourceLoadService>();
     AddStateProvider(_assetLoadService->State());

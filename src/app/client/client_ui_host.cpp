@@ -20,7 +20,11 @@ bool ClientUiHost::CanHideLoading() const
 std::shared_ptr<UI::ModalWindows::IModalSetting> ClientUiHost::MakeConfirmation(std::string title, std::string text,
                                                                                 Delegate<void()> confirmed)
 {
-    //POPUP
+    const auto popup = std::make_shared<Shared::Views::ConfirmationPopupSetting>();
+    popup->Title = std::move(title);
+    popup->Text = std::move(text);
+    popup->ConfirmAction = std::move(confirmed);
+    return popup;
 }
 
 bool ClientUiHost::IsInMeta() const { return dynamic_cast<MetaFacade*>(ClientApp::Instance().Facade().get()); }

@@ -6,6 +6,7 @@
 #include "app/meta/meta_routes.h"
 #include "app/network_holder.h"
 #include "app/reconnect/reconnect_mechanic.h"
+#include "app/reporting/crash_reporting.h"
 #include "client/battle/facade/battle_facade.h"
 #include "config/ab/ab_config_context.h"
 #include "config/ab/flag_config.h"
@@ -108,7 +109,7 @@ void FacadeBuilder::SetAccountContext(const Account& account)
 
     _profileGuid = *profile;
     DebugConnectModalView::InitProfileId(account.Uuid, account.IsDeveloper);
-    //CRASH
+    Reporting::FirebaseInitializer::Instance().CrashlyticsData.SetUserId(account.Uuid);
     _accountFlags = account.Flags;
     EnableFlags(_accountFlags);
     ClientApp::Instance().SetProfileGuid(_profileGuid);

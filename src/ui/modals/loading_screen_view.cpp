@@ -68,7 +68,7 @@ void LoadingScreenView::SetNotice(const std::string& text, Delegate<void()> retr
 {
     _retry = std::move(retry);
     _retryButton->SetActive(static_cast<bool>(_retry));
-    _noticeText->SetText(text);
+    _noticeText->SetCaption(text);
     _notice->AnimateIsShown(true);
 }
 
