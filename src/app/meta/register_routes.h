@@ -1,0 +1,15 @@
+#pragma once
+
+namespace Lib::Engine
+{
+
+class TypeTable;
+
+}
+
+namespace App::Client::Meta::Routes
+{
+
+void RegisterMetaRoutes(Lib::Engine::TypeTable& types);
+
+}
