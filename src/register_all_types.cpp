@@ -1,6 +1,10 @@
 #include "register_all_types.h"
 
+#include "app/meta/register_routes.h"
+#include "app/notifications/register_types.h"
 #include "app/register_types.h"
+#include "app/reporting/register_types.h"
+#include "app/views/register_types.h"
 #include "bots/register_types.h"
 #include "client/presentation/register_types.h"
 #include "config/register_types.h"
@@ -52,6 +56,10 @@ void RegisterAllTypes(Lib::Engine::TypeTable& types)
     Mechanic::Battle::Impl::Server::Bots::RegisterBotTypes(types);
     Mechanic::Battle::Tutorial::RegisterTutorialTypes(types);
     Lib::Engine::UI::RegisterUiFrameworkTypes(types);
+    App::Client::Meta::Routes::RegisterMetaRoutes(types);
+    App::Client::Shared::RegisterSharedViews(types);
+    App::Notifications::RegisterNotificationTypes(types);
+    App::Reporting::RegisterReportingTypes(types);
     App::RegisterAppTypes(types);
     Mechanic::RegisterPresentationTypes(types);
     App::Benchmarks::RegisterBenchmarkTypes(types);

@@ -1,10 +1,13 @@
 #include "start_up.h"
 
+#include "app/notifications/notification_schedulers.h"
+#include "app/reporting/crash_reporting.h"
 #include "battle/foundation/component_table/component_table.h"
 #include "config/app_settings/app_settings.h"
 #include "config/game_config/game_config_provider.h"
 #include "config/resources/resource_provider.h"
 #include "config/static_init.h"
+#include "core/basis/process_services.h"
 #include "core/bus/message_pub_sub.h"
 #include "core/logging/debug_logger_setup.h"
 #include "engine/animation/animation_step.h"
@@ -40,6 +43,9 @@ void StartProgram(int count, char** arguments, GraphicsMode mode)
 {
     SetArguments(count, arguments);
     App::Settings::AppSettings::FillProcessServices();
+    Lib::Basis::ProcessServices::Instance().MakeCrashlyticsLogHandler = [] {
+        return std::make_shared<App::Reporting::CrashlyticsLogHandler>();
+    };
     App::SentryIntegration::ErrorReportSender::Install();
     RegisterAllTypes(Types());
     Mechanic::Battle::RegisterBattleComponents();
@@ -50,8 +56,9 @@ void StartProgram(int count, char** arguments, GraphicsMode mode)
     Pointers::Start();
     StartSound();
 
-    SetStartupHooks(StartupStage::BeforeFirstScene, {&Lib::Basis::MessagePubSub::Reset, &ApplicationState::Init,
-                                                     &Mechanic::StaticInitConfigs, &WebData::WebData::StaticInit});
+    SetStartupHooks(StartupStage::BeforeFirstScene,
+                    {&Lib::Basis::MessagePubSub::Reset, &ApplicationState::Init, &Mechanic::StaticInitConfigs,
+                     &WebData::WebData::StaticInit, &App::Notifications::MobileNotificationCenterProvider::StaticInit});
     SetStartupHooks(StartupStage::AfterFirstScene, {&Logging::DebugLoggerSetup::SetupLogging});
 }
 

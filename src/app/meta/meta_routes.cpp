@@ -24,10 +24,14 @@ static std::int32_t TabOf(Configs::ItemSlot slot)
 {
     switch (slot)
     {
-    case Configs::ItemSlot::Head: return 0;
-    case Configs::ItemSlot::Body: return 1;
-    case Configs::ItemSlot::Legs: return 2;
-    default: throw Lib::Engine::OutOfRangeError("The inventory has no tab for this slot.", "value");
+    case Configs::ItemSlot::Head:
+        return 0;
+    case Configs::ItemSlot::Body:
+        return 1;
+    case Configs::ItemSlot::Legs:
+        return 2;
+    default:
+        throw Lib::Engine::OutOfRangeError("The inventory has no tab for this slot.", "value");
     }
 }
 

@@ -3,10 +3,10 @@
 // Every screen of the menus is named by one of these. Those with a default constructor can be authored in a route
 // button; the routes of micro-leagues and rewards have headers of their own.
 
+#include "battle/foundation/model/battle_player_finish_data.h"
 #include "battle/foundation/model/meta_inventory_item.h"
 #include "config/items/item_slot.h"
 #include "meta/profile/player_character.h"
-#include "battle/foundation/model/battle_player_finish_data.h"
 #include "ui/routing/ui_route.h"
 
 namespace App::Client::Meta::Routes

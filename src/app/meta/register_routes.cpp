@@ -33,7 +33,10 @@ void ARouteWithReason::Describe(TypeBuilder<ARouteWithReason>& type) { type.Defi
 
 void MetaBattlePassRoute::AChild::Describe(TypeBuilder<AChild>& type) { type.Define<ARouteWithReason>({}); }
 
-void AMetaMicroLeaguesWithStagesRewardRoute::Describe(TypeBuilder<AMetaMicroLeaguesWithStagesRewardRoute>& type) { type.Define<IUIRoute>({FIELD(Player)}); }
+void AMetaMicroLeaguesWithStagesRewardRoute::Describe(TypeBuilder<AMetaMicroLeaguesWithStagesRewardRoute>& type)
+{
+    type.Define<IUIRoute>({FIELD(Player)});
+}
 
 void MetaLoadingRoute::Describe(TypeBuilder<MetaLoadingRoute>& type) { type.Define<IUIRoute>({}); }
 
@@ -41,31 +44,56 @@ void MetaStartClassesRoute::Describe(TypeBuilder<MetaStartClassesRoute>& type) {
 
 void MetaMainRoute::Describe(TypeBuilder<MetaMainRoute>& type) { type.Define<IUIRoute>({FIELD(StartBattle)}); }
 
-void MetaMatchResultProgressRoute::Describe(TypeBuilder<MetaMatchResultProgressRoute>& type) { type.Define<ARouteWithReason>({FIELD(Kills), FIELD(Place), FIELD(LeaguePoints), FIELD(LootPoints), FIELD(BonusLootPoints), FIELD(PlayerClass)}); }
+void MetaMatchResultProgressRoute::Describe(TypeBuilder<MetaMatchResultProgressRoute>& type)
+{
+    type.Define<ARouteWithReason>({FIELD(Kills), FIELD(Place), FIELD(LeaguePoints), FIELD(LootPoints),
+                                   FIELD(BonusLootPoints), FIELD(PlayerClass)});
+}
 
-void MetaMatchRewardRoute::Describe(TypeBuilder<MetaMatchRewardRoute>& type) { type.Define<ARouteWithReason>({FIELD(IsVictory), FIELD(LeaguePoints), FIELD(LootPoints), FIELD(BonusLootPoints)}); }
+void MetaMatchRewardRoute::Describe(TypeBuilder<MetaMatchRewardRoute>& type)
+{
+    type.Define<ARouteWithReason>({FIELD(IsVictory), FIELD(LeaguePoints), FIELD(LootPoints), FIELD(BonusLootPoints)});
+}
 
 void MetaStoreRoute::Describe(TypeBuilder<MetaStoreRoute>& type) { type.Define<IUIRoute>({FIELD(FocusState)}); }
 
-void MetaBattlePassRoute::Describe(TypeBuilder<MetaBattlePassRoute>& type) { type.Define<IUIRouteParent>({FIELD(_childRoute)}); }
+void MetaBattlePassRoute::Describe(TypeBuilder<MetaBattlePassRoute>& type)
+{
+    type.Define<IUIRouteParent>({FIELD(_childRoute)});
+}
 
 void MetaBattlePassRoute::Rewards::Describe(TypeBuilder<Rewards>& type) { type.Define<AChild>({}); }
 
 void MetaBattlePassRoute::Tasks::Describe(TypeBuilder<Tasks>& type) { type.Define<AChild>({}); }
 
-void MetaBattlePassPurchaseRoute::Describe(TypeBuilder<MetaBattlePassPurchaseRoute>& type) { type.Define<ARouteWithReason>({}); }
+void MetaBattlePassPurchaseRoute::Describe(TypeBuilder<MetaBattlePassPurchaseRoute>& type)
+{
+    type.Define<ARouteWithReason>({});
+}
 
-void MetaReceiveRewardRoute::Describe(TypeBuilder<MetaReceiveRewardRoute>& type) { type.Define<IUIRoute>({FIELD(SkipChestAndCardSequence)}); }
+void MetaReceiveRewardRoute::Describe(TypeBuilder<MetaReceiveRewardRoute>& type)
+{
+    type.Define<IUIRoute>({FIELD(SkipChestAndCardSequence)});
+}
 
-void MetaInventoryRoute::Describe(TypeBuilder<MetaInventoryRoute>& type) { type.Define<IUIRoute>({FIELD(SelectorIndex), FIELD(KeepSubscreen), FIELD(ScrollToItemMetaUid)}); }
+void MetaInventoryRoute::Describe(TypeBuilder<MetaInventoryRoute>& type)
+{
+    type.Define<IUIRoute>({FIELD(SelectorIndex), FIELD(KeepSubscreen), FIELD(ScrollToItemMetaUid)});
+}
 
 void MetaItemImproveRoute::Describe(TypeBuilder<MetaItemImproveRoute>& type) { type.Define<IUIRoute>({}); }
 
-void MetaCharacterStatsRoute::Describe(TypeBuilder<MetaCharacterStatsRoute>& type) { type.Define<IUIRoute>({FIELD(LeagueMaxPoints)}); }
+void MetaCharacterStatsRoute::Describe(TypeBuilder<MetaCharacterStatsRoute>& type)
+{
+    type.Define<IUIRoute>({FIELD(LeagueMaxPoints)});
+}
 
 void MetaClassSelectionRoute::Describe(TypeBuilder<MetaClassSelectionRoute>& type) { type.Define<IUIRoute>({}); }
 
-void MetaLeagueRoute::Describe(TypeBuilder<MetaLeagueRoute>& type) { type.Define<IUIRoute>({FIELD(PlayerClassMetaUid)}); }
+void MetaLeagueRoute::Describe(TypeBuilder<MetaLeagueRoute>& type)
+{
+    type.Define<IUIRoute>({FIELD(PlayerClassMetaUid)});
+}
 
 void MetaLeaderboardRoute::Describe(TypeBuilder<MetaLeaderboardRoute>& type) { type.Define<IUIRoute>({}); }
 
@@ -81,15 +109,30 @@ void MetaRateUsRoute::Describe(TypeBuilder<MetaRateUsRoute>& type) { type.Define
 
 void MetaZarvikopediaRoute::Describe(TypeBuilder<MetaZarvikopediaRoute>& type) { type.Define<IUIRoute>({}); }
 
-void MetaMicroLeaguesRewardRoute::Describe(TypeBuilder<MetaMicroLeaguesRewardRoute>& type) { type.Define<IUIRoute>({FIELD(Player)}); }
+void MetaMicroLeaguesRewardRoute::Describe(TypeBuilder<MetaMicroLeaguesRewardRoute>& type)
+{
+    type.Define<IUIRoute>({FIELD(Player)});
+}
 
-void MetaMicroLeaguesNoRewardRoute::Describe(TypeBuilder<MetaMicroLeaguesNoRewardRoute>& type) { type.Define<IUIRoute>({FIELD(Player)}); }
+void MetaMicroLeaguesNoRewardRoute::Describe(TypeBuilder<MetaMicroLeaguesNoRewardRoute>& type)
+{
+    type.Define<IUIRoute>({FIELD(Player)});
+}
 
-void MetaMicroLeaguesWithStagesRewardUpRoute::Describe(TypeBuilder<MetaMicroLeaguesWithStagesRewardUpRoute>& type) { type.Define<AMetaMicroLeaguesWithStagesRewardRoute>({}); }
+void MetaMicroLeaguesWithStagesRewardUpRoute::Describe(TypeBuilder<MetaMicroLeaguesWithStagesRewardUpRoute>& type)
+{
+    type.Define<AMetaMicroLeaguesWithStagesRewardRoute>({});
+}
 
-void MetaMicroLeaguesWithStagesRewardStaysRoute::Describe(TypeBuilder<MetaMicroLeaguesWithStagesRewardStaysRoute>& type) { type.Define<AMetaMicroLeaguesWithStagesRewardRoute>({}); }
+void MetaMicroLeaguesWithStagesRewardStaysRoute::Describe(TypeBuilder<MetaMicroLeaguesWithStagesRewardStaysRoute>& type)
+{
+    type.Define<AMetaMicroLeaguesWithStagesRewardRoute>({});
+}
 
-void MetaMicroLeaguesWithStagesRewardDownRoute::Describe(TypeBuilder<MetaMicroLeaguesWithStagesRewardDownRoute>& type) { type.Define<AMetaMicroLeaguesWithStagesRewardRoute>({}); }
+void MetaMicroLeaguesWithStagesRewardDownRoute::Describe(TypeBuilder<MetaMicroLeaguesWithStagesRewardDownRoute>& type)
+{
+    type.Define<AMetaMicroLeaguesWithStagesRewardRoute>({});
+}
 
 void RegisterMetaRoutes(TypeTable& types)
 {

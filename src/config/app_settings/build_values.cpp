@@ -11,6 +11,8 @@ constinit const char* const BuildValues::PrivacyPage = PRIVACY_PAGE;
 constinit const char* const BuildValues::StorePage = STORE_PAGE;
 constinit const char* const BuildValues::AdsKey = ADS_KEY;
 constinit const char* const BuildValues::SignInClientId = SIGN_IN_CLIENT_ID;
+constinit const char* const BuildValues::AttributionKey = ATTRIBUTION_KEY;
+constinit const char* const BuildValues::AttributionAppId = ATTRIBUTION_APP_ID;
 constinit const char* const BuildValues::BuildTag = BUILD_TAG;
 constinit const char* const BuildValues::Version = PROJECT_VERSION;
 

@@ -14,6 +14,8 @@ struct BuildValues
     static const char* const StorePage;
     static const char* const AdsKey;
     static const char* const SignInClientId;
+    static const char* const AttributionKey;
+    static const char* const AttributionAppId;
     static const char* const BuildTag;
     static const char* const Version; // "1.2.3"
 };

@@ -2,6 +2,7 @@
 
 #include "engine/describe/type_table.h"
 #include "engine/device/network_reachability.h"
+#include "engine/device/reporting_services.h"
 #include "engine/device/system_language.h"
 
 namespace Lib::Engine
@@ -11,6 +12,7 @@ void RegisterDeviceTypes(TypeTable& types)
 {
     types.Add<SystemLanguage>();
     types.Add<NetworkReachability>();
+    types.Add<ICrashReporting::LogLevel>();
 }
 
 }

@@ -59,6 +59,12 @@ void VideoPlayer::SetClip(Ref<VideoClip> clip)
         Stop();
 }
 
+void VideoPlayer::Play()
+{
+    _isPrepared = _isPlaying = true;
+    _isPaused = false;
+}
+
 void VideoPlayer::Stop()
 {
     _isPrepared = _isPlaying = false;
@@ -86,7 +92,7 @@ void VideoPlayer::OnUpdate()
 
     const auto count = std::ssize(*_clip->Frames());
     const auto loop = DueFrame() / count;
-    if (_isPlaying && _shown >= 0)
+    if (IsPlaying() && _shown >= 0)
         _time += Clock::UnscaledDelta() * std::max(PlaybackSpeed, 0.0f);
     const bool isAtLoopPoint = DueFrame() / count > loop;
 

@@ -34,12 +34,15 @@ public:
     // Decodes the first frames, and shows none.
     void Prepare() { _isPrepared = true; }
 
-    void Play() { _isPrepared = _isPlaying = true; }
+    void Play();
+
+    // Its time stands still until Play. The frame that is due is still shown, also the first.
+    void Pause() { _isPaused = true; }
 
     // Back to the start, and nothing stays decoded.
     void Stop();
 
-    bool IsPlaying() const { return _isPlaying && _clip; }
+    bool IsPlaying() const { return _isPlaying && !_isPaused && _clip; }
 
     // counted over all loops; -1 before the first
     std::int64_t ShownFrame() const { return _shown; }
@@ -65,6 +68,7 @@ private:
 
     bool _isPrepared = false;
     bool _isPlaying = false;
+    bool _isPaused = false;
     double _time = 0;
     std::int64_t _shown = -1;
     std::deque<std::shared_ptr<Frame>> _ahead;

@@ -1,0 +1,349 @@
+#include "app/meta/meta_facade.h"
+
+#include "app/client/client_app.h"
+#include "app/meta/battle_pass_purchase_handler.h"
+#include "app/meta/meta_routes.h"
+#include "app/meta/meta_scopes.h"
+#include "app/meta/route_after_loading.h"
+#include "config/app_settings/app_settings.h"
+#include "config/game_config/game_config.h"
+#include "config/meta/crate_config.h"
+#include "config/meta/reward_config.h"
+#include "core/logging/debug_logger.h"
+#include "engine/base/type_name.h"
+#include "meta/ads/ads_manager.h"
+#include "meta/battle_pass/battle_pass_service.h"
+#include "meta/inventory/player_inventory_service.h"
+#include "meta/leagues/leaderboard_service.h"
+#include "meta/leagues/micro_league_service.h"
+#include "meta/leagues/player_league_manager.h"
+#include "meta/matching/player_matching.h"
+#include "meta/profile/private_meta_data_service.h"
+#include "meta/states/store_state_holder.h"
+#include "meta/store/player_store.h"
+#include "meta/web_sockets_facade.h"
+#include "telemetry/client/client_statistics_emitter_facade.h"
+#include "telemetry/client/client_statistics_initializer.h"
+
+#include <fmt/ranges.h>
+
+namespace App::Client::Meta
+{
+
+using namespace Lib::Engine;
+using App::Settings::AppSettings;
+using Mechanic::Currency::InvalidationFlags;
+using Mechanic::Meta::StateProperty;
+
+// Made in this order, which is the order in which they hear answers.
+struct MetaFacade::Services
+{
+    Services(const Connection& connection, Api::IHttpClient& client, Mechanic::Meta::IMetaHost& host)
+        : PrivateMetaData(client),
+          Servers(client),
+          Matching(client),
+          Profile(client),
+          Inventory(client, PrivateMetaData, {&InventoryScope}),
+          Currency(Mechanic::Currency::Impl::Client::CurrencyMechanic(client).GetPlayerEntrypoint({&CurrencyScope})),
+          Store(Mechanic::Store::Impl::Client::StoreMechanic(client).GetPlayerEntrypoint(
+              host, {&StoreStates, &Inventory, Currency.get(), &BattlePassPurchases})),
+          Leagues(client),
+          BattlePass(client, host),
+          Leaderboard(client),
+          Sockets(client, *connection.Channels, Profile, Servers, host),
+          MicroLeague(client, host)
+    {}
+
+    void Invalidate()
+    {
+        Profile.Invalidate();
+        Inventory.Invalidate();
+        Currency->Invalidate(InvalidationFlags::All);
+        Store->Invalidate();
+        Leagues.Invalidate();
+        PrivateMetaData.Invalidate();
+        Servers.Init();
+        Matching.Init();
+        BattlePass.Invalidate();
+        MicroLeague.Invalidate();
+        Leaderboard.Invalidate();
+        Sockets.Invalidate();
+    }
+
+    void Dispose()
+    {
+        for (auto* service : std::initializer_list<Disposable*>{&MicroLeague, &Profile, &Inventory, Currency.get(),
+                                                                &Servers, &Matching, Store.get(), &Leagues,
+                                                                &PrivateMetaData, &BattlePass, &Leaderboard, &Sockets})
+            service->Dispose();
+    }
+
+    Scopes::InventoryScope InventoryScope;
+    Scopes::StoreStateHolder StoreStates;
+    Scopes::CurrencyScope CurrencyScope;
+    Views::BattlePass::BattlePassPurchaseHandler BattlePassPurchases{BattlePass};
+
+    Mechanic::Profile::Impl::Client::PrivateMetaDataService PrivateMetaData;
+    Mechanic::Matching::Impl::Client::AvailableServersProvider Servers;
+    Mechanic::Matching::Impl::Client::PlayerMatching Matching;
+    Mechanic::Profile::Impl::Client::Entrypoint::PlayerProfile Profile;
+    Mechanic::Inventory::Impl::Client::PlayerInventoryService Inventory;
+    const std::unique_ptr<Mechanic::Currency::Impl::Client::PlayerCurrencyService> Currency;
+    const std::unique_ptr<Mechanic::Store::Impl::Client::PlayerStore> Store;
+    Mechanic::League::Client::PlayerLeagueManager Leagues;
+    Mechanic::BattlePass::BattlePassService BattlePass;
+    Mechanic::Leaderboard::LeaderboardService Leaderboard;
+    WebSocketsFacade Sockets;
+    Mechanic::MicroLeague::MicroLeagueService MicroLeague;
+};
+
+MetaFacade::MetaFacade(IFacadeBuilder& facadeBuilder, Connection connection, Mechanic::Meta::IMetaHost& host,
+                       IFacadeBuilder::FinishData finishData, bool startBattleOnLoad)
+    : Router(std::make_shared<Routes::MetaMainRoute>(false)),
+      _facadeBuilder(facadeBuilder),
+      _connection(std::move(connection)),
+      _host(host),
+      _services(std::make_unique<Services>(_connection, *_connection.Client, host))
+{
+    HearCommands();
+    OfferStates();
+    _readinessTimer.AfterRealTime(REQUIRED_STATES_TIMEOUT, {this, &MetaFacade::ReportMissingStates});
+
+    Router.GoTo(std::make_shared<Routes::MetaLoadingRoute>(finishData ? std::optional(*finishData) : std::nullopt,
+                                                           startBattleOnLoad));
+}
+
+MetaFacade::~MetaFacade() { Dispose(); }
+
+void MetaFacade::Dispose()
+{
+    if (std::exchange(_isDisposed, true))
+        return;
+
+    _unsubscriber.UnsubscribeAll();
+    _readinessTimer.Cancel();
+    _services->Dispose();
+}
+
+MetaFacade& MetaFacade::Current() { return ClientApp::Instance().GetFacade<MetaFacade>(); }
+
+MetaFacade* MetaFacade::Find()
+{
+    return ClientApp::InstanceExists() ? ClientApp::Instance().FindFacade<MetaFacade>() : nullptr;
+}
+
+// -- commands of the screens
+
+// Every such subscription ends with the facade, so its handler may keep `this`.
+template <class TMessage>
+void MetaFacade::On(std::function<void(const TMessage&)> handler)
+{
+    AddTo(Lib::Basis::MessagePubSub::Instance().Subscribe<TMessage>(std::move(handler)), _unsubscriber);
+}
+
+void MetaFacade::HearCommands()
+{
+    using namespace Mechanic::Matching::Messages;
+    using namespace Mechanic::Store::Impl::Client;
+    using Mechanic::Currency::RequestCurrencyMessage;
+
+    On<EnqueueUserToMatchMessage>([this](auto&) { _services->Matching.EnqueueToBattle(); });
+    On<DequeueUserFromMatchingMessage>([this](auto&) { _services->Matching.DequeueFromBattle(); });
+    On<TransitionMessage>([this](auto& battle) {
+        HandleTransition(battle.ServerIp, battle.ServerPort, battle.BattleId, battle.SquadCapacity);
+    });
+
+    On<PurchaseOfferBannerMessage>([this](auto& message) { _services->Store->BuyOffer(message.OfferId); });
+    On<RequestCurrencyMessage>([this](auto&) { _services->Currency->Invalidate(InvalidationFlags::All); });
+    On<StorePurchaseProductMessage>([this](auto& message) { OnPurchaseProduct(message.ProductId); });
+    On<PurchaseAllLootBoxesMessage>([this](auto& message) { PurchaseAllLootBoxes(Deref(message.League)); });
+    On<OpenCrateMessage>([this](auto& message) { _services->Store->OpenCrate(message.CrateName); });
+    On<OfferExpiredMessage>([this](auto& message) { _services->StoreStates.UpdateOfferStatus(message.OfferId); });
+}
+
+void MetaFacade::PurchaseAllLootBoxes(const Mechanic::Meta::Configs::LeagueConfig::League& league)
+{
+    const std::int64_t points = _services->CurrencyScope.State().PlayerCurrencies.CurrenciesData.LootPoints;
+    const std::int64_t cost = Mechanic::Meta::CurrentConfig().RewardConfig->LootBoxCostInLootpoints;
+
+    for (auto boxes = cost > 0 ? points / cost : 0; boxes > 0; --boxes)
+        _services->Store->BuyLootBoxForLootPoints(Deref(league.GetCrateConfig()).MetaUid);
+    _services->Currency->Invalidate(InvalidationFlags::All);
+}
+
+void MetaFacade::OnPurchaseProduct(const std::string& productId) { _services->Store->BuyStoreProduct(productId); }
+void MetaFacade::InitAds() { _connection.Ads->Init(); }
+
+// -- states
+
+template <class TState>
+void MetaFacade::Offer(const StateProperty<TState>& state)
+{
+    _statePropertyProvider.AddStateProperty<TState>(state);
+}
+
+template <class TState>
+void MetaFacade::Require(const StateProperty<TState>& state)
+{
+    Offer(state);
+    const auto name = _missingStates.emplace_back(ShortTypeName(typeid(TState)));
+    _unsubscriber.Add(state.Follow([this, name](auto&) { OnStateArrived(name); }));
+}
+
+void MetaFacade::OfferStates()
+{
+    auto& services = *_services;
+    Require(services.Profile.StateProperty());
+    Require(services.InventoryScope.StateProperty());
+    Require(services.CurrencyScope.StateProperty());
+    Offer(services.StoreStates.OffersState());
+    Offer(services.StoreStates.StoreState());
+    Require(services.Leagues.State());
+    Offer(services.Matching.StateProperty());
+    Require(services.BattlePass.State());
+    Require(services.Leaderboard.State());
+    Offer(services.Sockets.FriendsState());
+    Offer(services.Sockets.SquadState());
+    Offer(services.Sockets.AdsMegacrateState());
+    Require(services.MicroLeague.State());
+
+    _statePropertyProvider.AddObservable<States::SquadEvent>(services.Sockets.SquadEvents())
+        .AddObservable<States::SquadError>(services.Sockets.SquadErrors())
+        .AddObservable<Mechanic::Chat::ChatMessageEvent>(services.Sockets.ChatMessageEvents())
+        .AddObservable<Mechanic::Chat::ChatMessageEventWithHistory>(services.Sockets.ChatMessageEventsWithHistory())
+        .AddObservable<Mechanic::Ads::Client::AppLovinRewardedAdEvent>(_connection.Ads->RewardedAdEvents());
+}
+
+void MetaFacade::OnStateArrived(const std::string& name)
+{
+    if (std::erase(_missingStates, name) && _missingStates.empty())
+        _isReady.SetValue(true);
+}
+
+void MetaFacade::ReportMissingStates()
+{
+    // none can come while a newcomer chooses his class, and he may take his time
+    if (_isReady.Value() || IsRegistering())
+        return;
+
+    Logging::DebugLogger::LogError("MetaFacade",
+                                   Format("Some required states are still missing after {0}s: {1}",
+                                          REQUIRED_STATES_TIMEOUT, fmt::to_string(fmt::join(_missingStates, ","))));
+}
+
+Lib::Scene::ASceneScope* MetaFacade::FindScope(const std::type_info& state)
+{
+    if (state == typeid(States::InventoryState))
+        return &_services->InventoryScope;
+    if (state == typeid(States::CurrencyState))
+        return &_services->CurrencyScope;
+    throw ArgumentError("Scope for state type " + ShortTypeName(state) + " does not exist.");
+}
+
+Mechanic::Profile::Model::IPrivateMetaDataHolder& MetaFacade::PrivateMetaDataHolder() const
+{
+    return _services->PrivateMetaData;
+}
+
+Mechanic::BattlePass::BattlePassService& MetaFacade::BattlePassService() const { return _services->BattlePass; }
+Mechanic::MicroLeague::MicroLeagueService& MetaFacade::MicroLeagueService() const { return _services->MicroLeague; }
+bool MetaFacade::IsPlayerStoreInitialized() const { return _services->Store->IsInitialized(); }
+
+const Lib::Basis::IReadOnlyReactiveProperty<std::optional<Mechanic::Store::Model::StoreProduct>>&
+MetaFacade::PurchasingProduct() const
+{
+    return _services->Store->PurchasingProduct();
+}
+
+// -- the way in
+
+std::string_view MetaFacade::SceneName() const { return AppSettings::SCENE_NAME_META; }
+
+bool MetaFacade::IsRegistering() const
+{
+    return _connection.Client->CurrentAuthorizationState() ==
+           Lib::Net::Http::AuthorizationState::RegistrationInProgress;
+}
+
+bool MetaFacade::CanHideLoading() const { return IsRegistering() || _isReady.Value(); }
+
+// Before the login the services need not ask: each does with the new token.
+void MetaFacade::OnSceneLoaded()
+{
+    if (_connection.Client->IsAuthorized())
+        _services->Invalidate();
+}
+
+void MetaFacade::OnStateLoaded()
+{
+    const auto loading = std::dynamic_pointer_cast<Routes::MetaLoadingRoute>(Router.CurrentRoute().Value());
+    if (!loading)
+        return;
+
+    if (auto next = Routes::RouteAfterLoading(*loading, _host.Features().MatchResultProgressEnabled()))
+        Router.GoTo(std::move(next));
+    else
+        Router.GoToDefault({});
+    Router.ResetHistory();
+}
+
+// -- the ways out
+
+void MetaFacade::HandleTransition(const std::string& serverIp, std::uint32_t serverPort, const std::string& battleId,
+                                  std::int32_t teamSize)
+{
+    if (!std::in_range<std::uint16_t>(serverPort))
+        throw OutOfRangeError(Format("A battle server cannot have the port {0}.", serverPort), "serverPort");
+
+    GoToBattle(battleId, {{serverIp, static_cast<std::uint16_t>(serverPort)},
+                          std::string(AppSettings::GetBattleMapSceneName()),
+                          teamSize});
+}
+
+void MetaFacade::HandleTutorialTransition()
+{
+    GoToBattle("tutorial", {{"127.0.0.1", static_cast<std::uint16_t>(AppSettings::GetTutorialServerPort())},
+                            std::string(AppSettings::GetTutorialSceneName()),
+                            1});
+}
+
+void MetaFacade::GoToBattle(const std::string& battleId, BattleAddress battle)
+{
+    if (auto* statistics = Statistics::Client::ClientStatisticsInitializer::FindFacade())
+        statistics->BattleStarted(battleId);
+
+    _foundBattle = std::move(battle);
+    EnterFoundBattle();
+}
+
+void MetaFacade::OnResolved() { EnterFoundBattle(); }
+
+// A battle facade connects when it is made, so none is made before somebody takes it.
+void MetaFacade::EnterFoundBattle()
+{
+    if (!_foundBattle || Transitioned.Count() == 0)
+        return;
+
+    const auto battle = *std::exchange(_foundBattle, {});
+    Transitioned.Raise(_facadeBuilder.CreateBattleFacade(battle.Server, battle.SceneName, battle.TeamSize));
+}
+
+void MetaFacade::SwitchToNewMeta(const std::string& serverIp, std::uint32_t port)
+{
+    if (Transitioned.Count() > 0)
+        Transitioned.Raise(_facadeBuilder.CreateNewMetaFacade(serverIp, port));
+}
+
+void MetaFacade::ReconnectToMeta()
+{
+    const auto context = _facadeBuilder.GetConnectionContext();
+    SwitchToNewMeta(context.Address, context.Port);
+}
+
+std::string MetaFacade::GetCurrentServerName() const
+{
+    const auto context = _facadeBuilder.GetConnectionContext();
+    return Format("{0} ({1}:{2})", context.Label, context.Address, context.Port);
+}
+
+}

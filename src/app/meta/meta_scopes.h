@@ -1,0 +1,64 @@
+#pragma once
+
+#include "app/scenes/scene_scope.h"
+#include "meta/currency/player_currency_service.h"
+#include "meta/inventory/i_inventory_handler.h"
+#include "meta/states/currency_state.h"
+#include "meta/states/inventory_state.h"
+#include "meta/states/player_profile_state.h"
+
+// They make states of what the services tell: each changes its one record in place and publishes it again.
+namespace App::Client::Meta::Scopes
+{
+
+class InventoryScope final : public Lib::Scene::SceneScope<States::InventoryState>,
+                             public Mechanic::Inventory::IInventoryHandler
+{
+public:
+    void HandleState(const std::shared_ptr<Mechanic::Inventory::Model::MetaInventory>& inventory) override
+    {
+        State().Inventory = inventory;
+        FireState();
+    }
+
+    void HandleBoxes(const Mechanic::Inventory::Model::Boxes& boxes) override
+    {
+        State().Boxes = boxes;
+        FireState();
+    }
+};
+
+class CurrencyScope final : public Lib::Scene::SceneScope<States::CurrencyState>,
+                            public Mechanic::Currency::ICurrencyHandler
+{
+public:
+    void HandleState(const Mechanic::Meta::Models::PlayerCurrencies& currencies) override
+    {
+        State().PlayerCurrencies = currencies;
+        FireState();
+    }
+
+    void HandleLootpointCapState(const Mechanic::Meta::Models::LootpointCap& cap) override
+    {
+        State().LootpointCap = cap;
+        FireState();
+    }
+
+    void HandleSoftCurrencyFee(std::int32_t fee) override
+    {
+        State().PlayerCurrencies.SoftCurrency -= fee;
+        FireState();
+    }
+};
+
+class PlayerProfileScope final : public Lib::Scene::SceneScope<States::PlayerProfileState>
+{
+public:
+    void HandleState(const Mechanic::Profile::Model::CharacterProfile& profile)
+    {
+        State().Profile = profile;
+        FireState();
+    }
+};
+
+}

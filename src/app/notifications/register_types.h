@@ -1,0 +1,15 @@
+#pragma once
+
+namespace Lib::Engine
+{
+
+class TypeTable;
+
+}
+
+namespace App::Notifications
+{
+
+void RegisterNotificationTypes(Lib::Engine::TypeTable& types);
+
+}
