@@ -1,0 +1,99 @@
+#include "app/boot/boot_behaviour.h"
+
+#include "app/boot/main_loading_stage.h"
+#include "engine/base/files.h"
+#include "engine/device/device.h"
+#include "engine_support/downloads/native_download_content_pack_provider.h"
+#include "engine_support/localization/localization_manager.h"
+#include "telemetry/client/client_statistics_initializer.h"
+#include "tests/support/client_test.h"
+
+namespace App::Boot
+{
+
+using namespace Lib::Engine;
+using Assets::ResourceProviders::NativeDownloadContentPackResource;
+
+namespace
+{
+
+struct ScriptedDownload final : LoadOperation, Resources::IResourceLoader
+{
+    DownloadStatus Bytes;
+
+    void Start() {}
+    void Break() { Fail(nullptr); }
+    DownloadStatus Download() const override { return Bytes; }
+    WeightedSum WeightedProgress() const override { return {Bytes.Fraction(), 1}; }
+    Load OperationHandle() const override { return Load(std::const_pointer_cast<LoadOperation>(shared_from_this())); }
+};
+
+}
+
+using BootTest = ClientTest;
+
+TEST_F(BootTest, TheMainStageTellsHowItsDownloadGetsOn)
+{
+    LocalizationLoadingStage translations;
+    RunUntil([&] { return translations.LoadTask().IsDone(); });
+
+    constexpr std::int64_t mega = 1 << 20;
+    const auto preload = StartLoad<ScriptedDownload>();
+    MainLoadingStage stage(*preload, Catalogue::Download("nothing"));
+    const struct
+    {
+        double After;
+        std::int64_t Done, Size;
+        int BackgroundDownloads;
+        const char* Caption; // none: as before
+    } moments[] = {
+        {0, 0, 0, 0, nullptr},
+        {4.1, 0, 3000, 0, "Downloading 0.0B / 3000.0MB content..."},
+        {1, 0, 3000, 0, nullptr},
+        {4, 2500, 3000, 1,
+         "Downloading 2500.0MB / 3000.0MB content... - 500.0MB/s - 1s remaining\n"
+         "Download will continue if you close the game."},
+        {0, 3000, 3000, 0, "Loading..."},
+    };
+    for (auto& moment : moments)
+    {
+        RunFor(moment.After);
+        preload->Bytes = {moment.Size * mega, moment.Done * mega};
+        NativeDownloadContentPackResource::NumBackgroundDownloads = moment.BackgroundDownloads;
+        EXPECT_EQ(stage.ProgressChanged() ? stage.GetHeaderCaption() : "", moment.Caption ? moment.Caption : "");
+    }
+
+    preload->Break();
+    RunUntil([&] { return stage.LoadTask().IsDone(); });
+    EXPECT_TRUE(stage.ProgressChanged());
+    EXPECT_TRUE(stage.GetHeaderCaption().starts_with("Server is unreachable."));
+    EXPECT_FALSE(stage.CheckIfLoadingSucceeded());
+}
+
+TEST_F(BootTest, ReportsEachStageAndMarkOnce)
+{
+    ScriptedPeer statistics;
+    std::string events;
+    statistics.Rule = [&](WebExchange exchange) {
+        events += exchange.Request.Body;
+        exchange.Answer(JsonAnswer("{}"));
+    };
+    StartClient({"-disableMeta", "--statisticsUri", statistics.Url()});
+    PlayUntil([&] { return events.contains("SentPreRegistrationRequest"); });
+
+    for (auto* message : {"LocalizationLoadingStage", "GlyphweaveLoadingStage", "MainLoadingStage", "0", "1", "50", "100"})
+    {
+        const auto text = Format(R"("message":"{0}")", message);
+        EXPECT_NE(events.find(text), events.npos) << text;
+        EXPECT_EQ(events.find(text), events.rfind(text)) << text;
+    }
+}
+
+// The real screen, in content that lacks what the stages load.
+class BrokenBootTest : public ClientTest
+{
+protected:
+    static void BootWithout(const std::string& address);
+};
+
+}

@@ -1,0 +1,224 @@
+#include "app/meta/analytics_events.h"
+#include "client/battle/facade/battle_facade.h"
+#include "config/app_settings/player_settings.h"
+#include "core/basis/string_extension.h"
+#include "core/bus/message_pub_sub.h"
+#include "meta/social_login/social_login_storage.h"
+#include "meta/states/player_profile_state.h"
+#include "tests/support/client_test.h"
+#include "tests/support/local_meta_server.h"
+
+namespace App::Client
+{
+
+using namespace Lib::Engine;
+using namespace Mechanic::SocialLogin;
+using Lib::Basis::MessagePubSub;
+
+// The client reaches the meta server over a line that can hold requests back and spoil answers.
+class LoginTest : public ClientTest
+{
+protected:
+    static constexpr const char* veteran = "00000001-0000-4000-8000-000000000001";
+
+    LocalMetaServer Server{"veteran"};
+    ScriptedPeer Line;
+    std::optional<std::vector<WebExchange>> Held;
+    std::function<void(const std::string& path, HttpResponse& answer)> Spoil;
+
+    LoginTest()
+    {
+        Line.Rule = [this](WebExchange exchange) {
+            Held ? Held->push_back(std::move(exchange)) : PassOn(std::move(exchange));
+        };
+    }
+
+    void PassOn(WebExchange exchange)
+    {
+        const auto request = exchange.Request;
+        HttpHeaders headers;
+        for (auto& header : request.Headers)
+            if (auto& [name, value] = header; name != "Host" && name != "Content-Length")
+                headers.push_back(header);
+
+        SendHttp({request.Method == "GET" ? HttpMethod::Get : HttpMethod::Post,
+                  Format("http://127.0.0.1:{0}{1}", Server.Port(), request.Target), headers, request.Body},
+                 [spoil = Spoil, waiting = std::make_shared<WebExchange>(std::move(exchange))](const HttpResult& result) {
+                     auto answer = JsonAnswer(result.Response.Body, result.Response.Status);
+                     if (spoil)
+                         spoil(waiting->Request.Target, answer);
+                     waiting->Answer(answer);
+                 });
+    }
+
+    void Start(const std::string& device, std::uint16_t port)
+    {
+        StartClient({"--playerGuid", device, "--metaPort", std::to_string(port)});
+    }
+
+    static bool IsMetaActive() { return !ClientApp::Instance().PendingFacade(); }
+
+    static std::string RouteAfterLoadingScreen()
+    {
+        PlayUntil([] { return !LoadingScreenView::IsShown(); });
+        return Route();
+    }
+
+    static std::string Name()
+    {
+        return MetaFacade::Current().GetStateProperty<Meta::States::PlayerProfileState>().Value()->Name;
+    }
+
+    static void ChooseClass(const std::string& name)
+    {
+        MessagePubSub::Instance().Publish<Settings::RegisterPlayerData>({"melee", name});
+    }
+
+    int CountOf(std::string_view path) const
+    {
+        return int(std::ranges::count_if(Line.Requests, [&](auto& request) { return request.Target.contains(path); }));
+    }
+};
+
+TEST_F(LoginTest, AKnownPlayerReachesTheMainRouteWhoeverWinsTheRace)
+{
+    // frames without time: the loading screen never gets opaque
+    Start(veteran, Server.Port());
+    RunUntil([] { return MetaFacade::Current().IsReady().Value(); });
+    EXPECT_FALSE(IsMetaActive());
+    EXPECT_EQ(RouteAfterLoadingScreen(), "MetaMainRoute");
+    EXPECT_EQ(Name(), "Veteran");
+
+    Held.emplace();
+    Start(veteran, Line.Port());
+    PlayUntil(&IsMetaActive);
+    RunFor(2);
+    EXPECT_TRUE(LoadingScreenView::IsShown());
+    for (auto held = *std::exchange(Held, std::nullopt); auto& exchange : held)
+        PassOn(std::move(exchange));
+    EXPECT_EQ(RouteAfterLoadingScreen(), "MetaMainRoute");
+    EXPECT_EQ(Name(), "Veteran");
+
+    StartClient({"-disableMeta"});
+    EXPECT_EQ(RouteAfterLoadingScreen(), "MetaMainRoute");
+}
+
+TEST_F(LoginTest, ANewcomerChoosesHisClassOnceAndGoesWhereHisFlagsSay)
+{
+    const auto reports = std::make_shared<int>();
+    MessagePubSub::Instance().Subscribe<Meta::Analytics::Events::RegistrationCompleted>([=](auto&) { ++*reports; });
+
+    // without the tutorial's flag, and with a second run before the choice
+    Spoil = [](auto&, HttpResponse& answer) {
+        answer.Body = Lib::Basis::ReplaceMulti(answer.Body, {{"BattleTutorial_target", "Other_target"}});
+    };
+    const auto device = Guid::New().ToString();
+    Start(device, Line.Port());
+    EXPECT_EQ(RouteAfterLoadingScreen(), "MetaStartClassesRoute");
+    const auto account = ClientApp::Instance().ProfileGuid();
+    Start(device, Line.Port());
+    EXPECT_EQ(RouteAfterLoadingScreen(), "MetaStartClassesRoute");
+    EXPECT_EQ(ClientApp::Instance().ProfileGuid(), account);
+
+    ChooseClass("Ada");
+    PlayUntil([] { return MetaFacade::Current().IsReady().Value(); });
+    EXPECT_EQ(Route(), "MetaMainRoute");
+    EXPECT_EQ(Name(), "Ada");
+    EXPECT_EQ(CountOf("finish_registration"), 1);
+
+    Start(Guid::New().ToString(), Server.Port());
+    EXPECT_EQ(RouteAfterLoadingScreen(), "MetaStartClassesRoute");
+    ChooseClass("Bea");
+    RunUntil([] { return Battle::BattleFacade::Find(); });
+    EXPECT_TRUE(Battle::BattleFacade::Find()->IsTutorial());
+    EXPECT_EQ(Settings::PlayerSettings::GetPlayerStartClass()->Name, "Bea");
+    EXPECT_EQ(*reports, 1); // for the device, not the account
+}
+
+TEST_F(LoginTest, ALinkLogsInInPlaceOfTheDevice)
+{
+    const auto device = Guid::New().ToString();
+    SetCommandLine({"--playerGuid", device, "--metaPort", std::to_string(Line.Port())});
+    const auto intend = [] {
+        const auto intent = Storage::SocialLinkIntent::Instance();
+        intent->Social = Model::SocialService::Google;
+        intent->Token = "somebody";
+        intent->SocialGuid = Guid::New().ToString();
+        intent->Save();
+        return intent->SocialGuid;
+    };
+
+    const auto links = Storage::SocialLoginInfo::Instance();
+    links->SocialGuids = {veteran};
+    links->SocialServices = {Model::SocialService::Facebook};
+    links->Save();
+    intend(); // there is no token to finish it with
+    Start(device, Line.Port());
+    EXPECT_EQ(RouteAfterLoadingScreen(), "MetaMainRoute");
+    EXPECT_EQ(Name(), "Veteran");
+    EXPECT_EQ(CountOf("service/link"), 0);
+
+    const auto linked = intend();
+    Start(device, Line.Port());
+    EXPECT_EQ(RouteAfterLoadingScreen(), "MetaMainRoute");
+    EXPECT_EQ(Name(), "Veteran");
+    EXPECT_EQ(CountOf("service/link"), 1);
+    EXPECT_EQ(Storage::SocialLoginInfo::Instance()->GetSocialGuid().ToString(), linked);
+}
+
+TEST_F(LoginTest, AnOldVersionStaysBehindItsPopup)
+{
+    Server.Stop();
+    Server.Options.MinVersion = LocalMeta::TryParseVersion("999.0.0");
+    Server.Start();
+    Start(veteran, Line.Port());
+    PlayUntil([] { return IsMetaActive() && Shows("out of date"); });
+    SkipRealTime(MetaFacade::REQUIRED_STATES_TIMEOUT);
+    EXPECT_TRUE(Shows("out of date"));
+    EXPECT_FALSE(Shows("Signing in"));
+    EXPECT_EQ(CountOf("pre_register"), 0);
+}
+
+TEST_F(LoginTest, AStuckLoginSaysSoAndGetsThroughAtARetry)
+{
+    const auto refuse = [](int status) { return [=](HttpResponse& answer) { answer = JsonAnswer("{}", status); }; };
+    const struct
+    {
+        const char* Path;
+        std::function<void(HttpResponse&)> Spoil;
+        int Requests;
+    } cases[] = {
+        {"v1/servers", refuse(400), 3},
+        {"auth/guid", refuse(401), 1},
+        {"battle_pass", refuse(400), 1},
+        {"",
+         [](HttpResponse& answer) {
+             if (answer.Body.contains("register_status"))
+                 answer.Body = Lib::Basis::ReplaceMulti(answer.Body, {{R"("uuid":")", R"("uuid":"x)"}});
+         },
+         8},
+    };
+    for (auto& c : cases)
+    {
+        SCOPED_TRACE(c.Path);
+        Line.Requests.clear();
+        Spoil = [&](const std::string& path, HttpResponse& answer) {
+            if (path.contains(c.Path))
+                c.Spoil(answer);
+        };
+        Start(veteran, Line.Port());
+        PlayUntil([&] { return IsMetaActive() && CountOf(c.Path) >= c.Requests; });
+        RunFor(1);
+        EXPECT_FALSE(Shows("Signing in"));
+
+        SkipRealTime(MetaFacade::REQUIRED_STATES_TIMEOUT);
+        ASSERT_TRUE(Shows(Format("Signing in at 127.0.0.1:{0} failed.", Line.Port())));
+
+        Spoil = nullptr;
+        FindFirst<LoadingScreenView>()->OnRetryButtonClick();
+        EXPECT_FALSE(Shows("Signing in"));
+        EXPECT_EQ(RouteAfterLoadingScreen(), "MetaMainRoute");
+    }
+}
+
+}
