@@ -2,10 +2,62 @@
 
 #include "config/ab/ab_config.h"
 #include "config/abilities/consumable_config.h"
+#include "config/game_config/game_config_provider.h"
+#include "config/items/wearable_item_config.h"
 #include "engine/describe/type_builder.h"
+#include "engine/render/material.h"
+#include "engine/render/mesh_renderer.h"
+#include "engine_support/pooling/object_pool.h"
 
 namespace Mechanic::Battle::Impl::Shared::Configs
 {
+
+using Lib::Engine::SceneNode;
+using Lib::Engine::Pooling::ObjectPool;
+
+static const GeneralLootConfig& General() { return GameConfigProvider::Instance().GetGameConfig().GeneralLootConfig; }
+
+static void SetColorToSceneNode(SceneNode& node, const Lib::Engine::Color& color)
+{
+    static std::vector<Lib::Engine::MeshRenderer*> renderers;
+    renderers.clear();
+    node.FindComponentsBelow(renderers);
+
+    for (auto* renderer : renderers)
+        if (auto material = renderer->OwnMaterial())
+            material->SetMainColor(color);
+}
+
+void LootConfig::AddEffects(SceneNode& model) const
+{
+    auto* wearable = dynamic_cast<const AWearableItemConfig*>(ItemConfig);
+    if (!wearable)
+        return;
+
+    auto* color = General().ColorByLootGrade.Find(wearable->Grade);
+    SetColorToSceneNode(model, color ? *color : Lib::Engine::Color{0, 0, 0, 0});
+
+    if (auto* effect = General().EffectByLootGrade.Find(wearable->Grade); effect && *effect)
+        ObjectPool::Take(*effect, &model);
+}
+
+SceneNode& LootConfig::CreateSceneNode(SceneNode* parent) const
+{
+    SceneNode& model = ObjectPool::Take(Model(), parent);
+    if (!_overrideModelAndEffects)
+        AddEffects(model);
+    return model;
+}
+
+SceneNode& LootConfig::CreateSceneNodeEntity() const
+{
+    if (!Model())
+        throw Lib::Engine::InvalidOperationError(Name() + " has no model.");
+
+    SceneNode& carrier = ObjectPool::Take(General().LootSceneNodeEntity.Get(), nullptr);
+    CreateSceneNode(&carrier);
+    return carrier;
+}
 
 bool LootConfig::IsInteractive() const
 {

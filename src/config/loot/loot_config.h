@@ -39,12 +39,20 @@ public:
     // how it lies on the map
     const Template& Model() const { return _overrideModelAndEffects ? _dropLootModel : _model; }
 
+    // Its model from the pool, with the colour and the effect of the item's grade.
+    Lib::Engine::SceneNode& CreateSceneNode(Lib::Engine::SceneNode* parent) const;
+
+    // The same as the last child of a pooled carrier, which has an entity; returns the carrier.
+    Lib::Engine::SceneNode& CreateSceneNodeEntity() const;
+
     // Only power-ups can be without it.
     bool IsInteractive() const;
 
     static void Describe(Lib::Engine::TypeBuilder<LootConfig>& type);
 
 private:
+    void AddEffects(Lib::Engine::SceneNode& model) const;
+
     Template _model;
 
     // shown instead, without the effects of the item's grade

@@ -1,9 +1,12 @@
 #pragma once
 
+#include "engine/ecs/entity.h"
+
 // Marks and timers of what a client shows.
 namespace Mechanic::Battle::Impl::Client::Component
 {
 
+// the view of the fighter on screen
 struct TagCameraTarget
 {};
 
@@ -16,8 +19,11 @@ struct TagStatsAttached
 struct TagHasChildComponent
 {};
 
+// the view with which this one ends
 struct ParentComponent
-{};
+{
+    Lib::Engine::ECS::Entity Value;
+};
 
 struct LootIconViewShiftComponent
 {};
@@ -26,6 +32,22 @@ struct DestroyAfterFadeOutRequest
 {};
 
 struct DestroyAfterFadeOutTimer
-{};
+{
+    float _timer;
+    float _maxTimer;
+
+    DestroyAfterFadeOutTimer() = default;
+    explicit DestroyAfterFadeOutTimer(float seconds) : _timer(seconds), _maxTimer(seconds == 0 ? 1 : seconds) {}
+
+    // from 1 at the start of the fade to 0 at its end
+    float State() const
+    {
+        const float left = _timer / _maxTimer;
+        return left < 0 ? 0 : left < 1 ? left : 1;
+    }
+
+    bool IsFinished() const { return _timer <= 0; }
+    void Tick(float seconds) { _timer -= seconds; }
+};
 
 }

@@ -3,20 +3,43 @@
 #include "battle/foundation/components/vfx_attach_place.h"
 #include "engine/assets/asset.h"
 #include "engine/base/ordered_map.h"
-#include "engine/scene/component.h"
+#include "engine_support/pooling/poolable_object.h"
+
+namespace Lib::Engine
+{
+class ParticleSystem;
+}
 
 // Templates that the battle only names and that clients show.
 namespace Mechanic::Battle::Impl::Shared::Configs
 {
 
 // the root of a visual effect that lasts as long as its entity
-class FeedbackView : public Lib::Engine::Component
+class FeedbackView : public Lib::Engine::SceneBehaviour, public Lib::Engine::Pooling::ITearDown
 {
 public:
     float FadeOutTime = 2; // seconds
     bool DestroyAfterFadeout = false;
 
+    // Nothing more is emitted, until it goes back to its pool.
+    void StartFadeOut();
+    bool NoParticles() const;
+
+    void TearDown() override;
+
     static void Describe(Lib::Engine::TypeBuilder<FeedbackView>& type);
+
+protected:
+    void OnCreated() override;
+
+private:
+    struct Emission
+    {
+        Lib::Engine::Ref<Lib::Engine::ParticleSystem> System;
+        bool IsOn;
+    };
+
+    std::vector<Emission> _emissionState; // as authored
 };
 
 // the root of what shows a status on its carrier
@@ -24,6 +47,7 @@ class StatusFeedbackView : public Lib::Engine::Component
 {
 public:
     Shared::Component::Effect::VfxAttachPlace VfxAttachPlace = Shared::Component::Effect::VfxAttachPlace::None;
+    std::uint32_t TargetIdentity = 0; // of the carrier
 
     static void Describe(Lib::Engine::TypeBuilder<StatusFeedbackView>& type);
 };
@@ -43,6 +67,9 @@ class VfxMannequin : public Lib::Engine::Component
 public:
     // the model's root
     Lib::Engine::Ref<Lib::Engine::SceneNode> Mannequin;
+
+    // At a place that it doesn't have, the effect sits on the model's root.
+    void AttachVfx(Lib::Engine::SceneNode& vfx, Shared::Component::Effect::VfxAttachPlace place) const;
 
     static void Describe(Lib::Engine::TypeBuilder<VfxMannequin>& type);
 

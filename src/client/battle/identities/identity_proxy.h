@@ -12,6 +12,13 @@ namespace Mechanic::Battle::Impl::Client
 // The entity that shows each battle object, by the value of its identity.
 using IdentityMap = std::unordered_map<std::uint32_t, Entity>;
 
+// Null without one. That of an effect may have ended with its target's.
+inline Entity FindView(const IdentityMap& views, std::uint32_t identity)
+{
+    auto found = views.find(identity);
+    return found == views.end() ? Entity::Null : found->second;
+}
+
 // Says which battle object the node shows now.
 class IdentityProxy final : public Lib::Engine::SceneBehaviour
 {

@@ -1,0 +1,108 @@
+#include "client/battle/world/client_world.h"
+
+#include "app/client/client_app.h"
+#include "battle/foundation/factory/static_data.h"
+#include "battle/foundation/lifetime/ref_counting_systems.h"
+#include "battle/foundation/world/world_extensions.h"
+#include "battle/match/spoilers/casting_spoiler_system.h"
+#include "client/battle/facade/battle_facade.h"
+#include "client/battle/identities/clean_up_systems.h"
+#include "client/battle/identities/create_identity_system.h"
+#include "client/battle/identities/destroy_identities_system.h"
+#include "client/battle/intake/deserialization_system.h"
+#include "client/battle/transforms/smooth_server_time_system.h"
+#include "client/battle/transforms/transform_systems.h"
+#include "client/battle/world/spectation_system.h"
+#include "client/presentation/ropes/vfx_rope_system.h"
+#include "config/game_config/game_config_provider.h"
+
+namespace App::Client::Battle
+{
+
+namespace ECS = Lib::Engine::ECS;
+namespace Rules = Mechanic::Battle::Impl::Shared;
+
+namespace
+{
+
+// Each system says in its declaration where it runs. Those that nothing orders run as they stand here.
+void AddSystems(ECS::World& world, const BattleFacade& facade)
+{
+    using namespace Mechanic::Battle::Impl::Client::System;
+
+    world.AddSystem<Rules::System::CastingSpoilerSystem>();
+
+    // what the server sends, and its views
+    auto& views = world.AddSystem<CreateIdentitySystem>(facade.WorldPositionManager());
+    world.AddSystem<SmoothServerTimeSystem>();
+    world.AddSystem<DeserializationSystem>();
+    world.AddSystem<Teams::SpectationSystem>(views);
+
+    // where they stand
+    world.AddSystem<TransformGroup::ApplyDirectionLockSystem>();
+    world.AddSystem<TransformGroup::RecordTransformFromServerSystem>(views.IdentityMap);
+    world.AddSystem<TransformGroup::UpdateTransformSystem>();
+    world.AddSystem<TransformGroup::UpdateCameraPositionSystem>();
+
+    world.AddSystem<Rules::System::RefCounting::DestroyUnusedReferences>();
+    world.AddSystem<Rules::System::RefCounting::IncrementReferencesSystem>();
+    world.AddSystem<Rules::System::RefCounting::ResetReferenceCount>();
+
+    // what the player does
+
+    // how it all looks
+    world.AddSystem<VfxRopeSystem>(views.IdentityMap);
+
+    // what has ended
+    world.AddSystem<DestroyDataFromServerSystem>();
+    world.AddSystem<DestroyIdentitiesSystem>(views.IdentityMap);
+    world.AddSystem<DestroyChildSystem>();
+    world.AddSystem<DestroyAfterFadeOutSystem>();
+    world.AddSystem<DestroyEmptyFadingVfxSystem>();
+}
+
+// While it lives, systems that name no group run in this one.
+class OverrideDefaultComponentSystemGroup
+{
+public:
+    explicit OverrideDefaultComponentSystemGroup(ECS::GroupType group)
+        : _previous(ECS::SetDefaultComponentSystemGroup(group))
+    {}
+    OverrideDefaultComponentSystemGroup(const OverrideDefaultComponentSystemGroup&) = delete;
+    ~OverrideDefaultComponentSystemGroup() { ECS::SetDefaultComponentSystemGroup(_previous); }
+
+private:
+    const ECS::GroupType _previous;
+};
+
+Shared::ABTesting::FeaturesData FeaturesOfPlayer()
+{
+    if (!ClientApp::InstanceExists())
+        return {};
+    return Shared::ABTesting::FeaturesData::Of(ClientApp::Instance().FeatureSwitcher());
+}
+
+}
+
+std::unique_ptr<ECS::World> CreateClientWorld(const BattleFacade& facade)
+{
+    const OverrideDefaultComponentSystemGroup oncePerFrame(ECS::GroupType::Of<ECS::InitializationSystemGroup>());
+    auto& general = Rules::Configs::GameConfigProvider::Instance().GetGameConfig().GeneralConfig;
+
+    auto world = std::make_unique<ECS::World>("ClientWorld");
+    CreateEntityNull(*world);
+    CreateFeaturesData(*world, FeaturesOfPlayer());
+    ECS::World::SetDefault(world.get());
+    CreateAndAddDefaultCommandBufferSystems(*world);
+    Rules::CreateClientStaticData(world->EntityManager(), general.GetClientComponent());
+
+    AddSystems(*world, facade);
+    SortAllSystemAndAddTime(*world);
+    AddWorldToPlayerLoop(*world);
+
+    // prediction needs the server's step
+    general.SetTimeSteps();
+    return world;
+}
+
+}
