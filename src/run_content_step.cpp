@@ -1,6 +1,7 @@
 #include "content_step.h"
 
 #include "client/presentation/actors/actor_view_checks.h"
+#include "client/battle/identities/view_checks.h"
 #include "config/app_settings/build_tag.h"
 #include "config/content_checks.h"
 #include "engine/base/error.h"
@@ -58,6 +59,7 @@ ContentBuild RunContentStep(IContentFolder& source, IContentFolder& build, App::
     RegisterAllImporters();
     Mechanic::AddArtChecks();
     Mechanic::AddActorViewChecks();
+    Mechanic::Battle::Impl::Client::AddViewChecks();
     BuildWithoutTag allElse(build);
     auto result = App::Level::BuildContentWithMaps(
         source, allElse, {.Trees = &trees, .BeforeLoad = LoadFirstFiles, .WithBakes = true}, {.Show = show});

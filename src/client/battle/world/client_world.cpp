@@ -99,9 +99,6 @@ std::unique_ptr<ECS::World> CreateClientWorld(const BattleFacade& facade)
     AddSystems(*world, facade);
     SortAllSystemAndAddTime(*world);
     AddWorldToPlayerLoop(*world);
-
-    // prediction needs the server's step
-    general.SetTimeSteps();
     return world;
 }
 
