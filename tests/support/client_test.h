@@ -3,6 +3,7 @@
 #include "app/client/client_app.h"
 #include "app/main_object.h"
 #include "app/meta/meta_facade.h"
+#include "content_step.h"
 #include "engine/base/type_name.h"
 #include "engine/loop/application.h"
 #include "engine/loop/real_time.h"
@@ -25,11 +26,16 @@ protected:
     using MetaFacade = App::Client::Meta::MetaFacade;
     using LoadingScreenView = Lib::Engine::UI::ModalWindows::LoadingScreenView;
 
-    ClientTest()
+    // files in place of those of content/, or beside them; an empty text takes one away
+    using Changes = std::map<std::string, std::string>;
+
+    explicit ClientTest(Changes changes = {})
     {
         // the game's own log would replace ours when a scene opens
         SetStartupHooks(Lib::Engine::StartupStage::AfterFirstScene, {});
-        LoadGameContent();
+        Preload::End();
+        RegisterAllImporters();
+        ContinueWithContent(StartContent(std::make_unique<ChangedContent>(std::move(changes)), Lib::Engine::FileForm::Source));
         Lib::Engine::SetRealTimeSource(&ReadRealTime);
     }
 
@@ -82,6 +88,28 @@ protected:
     }
 
 private:
+    struct ChangedContent final : Lib::Engine::DiskFolder
+    {
+        const Changes Changed;
+
+        explicit ChangedContent(Changes changes) : DiskFolder("content"), Changed(std::move(changes)) {}
+
+        std::vector<std::string> List() const override
+        {
+            auto paths = DiskFolder::List();
+            std::erase_if(paths, [&](auto& path) { return Changed.contains(path); });
+            for (auto& [path, text] : Changed)
+                if (!text.empty())
+                    paths.insert(std::ranges::lower_bound(paths, path), path);
+            return paths;
+        }
+
+        std::string Read(const std::string& path) const override
+        {
+            return Changed.contains(path) ? Changed.at(path) : DiskFolder::Read(path);
+        }
+    };
+
     static std::int64_t ReadRealTime()
     {
         using namespace std::chrono;

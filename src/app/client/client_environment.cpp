@@ -21,9 +21,11 @@ ClientEnvironment::ClientEnvironment(NetworkHolder& network)
       _network(network)
 {}
 
+ClientEnvironment::~ClientEnvironment() = default;
+
 Lib::Scene::FacadePtr ClientEnvironment::InitFacade(Shared::ABTesting::ABTestingContext& abContext)
 {
-    _facadeBuilder = std::make_shared<FacadeBuilder>(_playerGuid, _network, abContext);
+    _facadeBuilder = std::make_unique<FacadeBuilder>(_playerGuid, _network, abContext);
     return _facadeBuilder->CreateMetaFacade(nullptr, false);
 }
 

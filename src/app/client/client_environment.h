@@ -20,6 +20,7 @@ class ClientEnvironment final : public Lib::Engine::Disposable
 public:
     // An install id of the settings that is no GUID is a FormatError.
     explicit ClientEnvironment(NetworkHolder& network);
+    ~ClientEnvironment() override;
 
     Lib::Engine::Guid InstallId() const { return _installGuid; }
 
@@ -32,7 +33,7 @@ private:
     const Lib::Engine::Guid _installGuid;
     const Lib::Engine::Guid _playerGuid;
     NetworkHolder& _network;
-    std::shared_ptr<FacadeBuilder> _facadeBuilder;
+    std::unique_ptr<FacadeBuilder> _facadeBuilder;
 };
 
 }

@@ -36,7 +36,7 @@ FacadeBuilder::FacadeBuilder(Guid playerGuid, App::NetworkHolder& network,
                              Shared::ABTesting::ABTestingContext& abContext)
     : _network(network),
       _abContext(abContext),
-      _reconnectMechanic(std::make_shared<Mechanic::Reconnect::Impl::Client::ReconnectMechanic>())
+      _reconnectMechanic(std::make_unique<Mechanic::Reconnect::Impl::Client::ReconnectMechanic>())
 {
     _registration = Lib::Basis::MessagePubSub::Instance().Subscribe<Settings::RegisterPlayerData>(
         {this, &FacadeBuilder::FinishRegistration});
@@ -170,8 +170,7 @@ IFacadeBuilder::FacadePtr FacadeBuilder::CreateBattleFacade(const Settings::IpEn
     const auto client = std::make_shared<Api::Client>(
         _profileGuid, _network.Network().CreateClientResource(server.Address, server.Port), *_reconnectMechanic);
     _reconnectMechanic->SetConnector(client);
-    return Battle::BattleFacade::Create(client, _reconnectMechanic, shared_from_this(), std::move(battleSceneName),
-                                        teamSize);
+    return std::make_shared<Battle::BattleFacade>(Battle::BattleFacade::BattleMechanic(client), *_reconnectMechanic, *this, client, std::move(battleSceneName), teamSize);
 }
 
 }

@@ -30,8 +30,7 @@ class LoginChain;
 // the account leads: to the choice of a class, the tutorial or the menus.
 class FacadeBuilder final : public IFacadeBuilder,
                             public Lib::Engine::Disposable,
-                            public Lib::Engine::Receiver,
-                            public std::enable_shared_from_this<FacadeBuilder>
+                            public Lib::Engine::Receiver
 {
 public:
     FacadeBuilder(Lib::Engine::Guid playerGuid, App::NetworkHolder& network,
@@ -60,7 +59,7 @@ private:
 
     App::NetworkHolder& _network;
     Shared::ABTesting::ABTestingContext& _abContext;
-    const std::shared_ptr<Mechanic::Reconnect::Impl::Client::ReconnectMechanic> _reconnectMechanic;
+    const std::unique_ptr<Mechanic::Reconnect::Impl::Client::ReconnectMechanic> _reconnectMechanic;
     Api::Protocol::Http::MetaClientFactory _metaClientFactory;
     std::unique_ptr<LoginChain> _login;
     Lib::Engine::Guid _profileGuid;

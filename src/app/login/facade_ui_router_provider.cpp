@@ -17,7 +17,7 @@ UI::Routing::UIRouter& FacadeUIRouterProvider::GetRouter() const
     case Facade::Meta:
         return ClientApp::Instance().GetFacade<Meta::MetaFacade>().Router;
     case Facade::Battle:
-        return ClientApp::Instance().GetFacade<Battle::BattleFacade>().Router;
+        return ClientApp::Instance().GetFacade<Battle::BattleFacade>().Router();
     }
     throw OutOfRangeError("There is no such facade.", "_facade");
 }

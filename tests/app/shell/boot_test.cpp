@@ -1,11 +1,7 @@
 #include "app/boot/boot_behaviour.h"
 
 #include "app/boot/main_loading_stage.h"
-#include "engine/base/files.h"
-#include "engine/device/device.h"
 #include "engine_support/downloads/native_download_content_pack_provider.h"
-#include "engine_support/localization/localization_manager.h"
-#include "telemetry/client/client_statistics_initializer.h"
 #include "tests/support/client_test.h"
 
 namespace App::Boot
@@ -89,11 +85,36 @@ TEST_F(BootTest, ReportsEachStageAndMarkOnce)
     }
 }
 
-// The real screen, in content that lacks what the stages load.
-class BrokenBootTest : public ClientTest
+struct Lack
+{
+    const char* File;
+    const char* Role;
+    const char* Text; // none: the process ends
+};
+
+class BrokenBootTest : public ClientTest, public testing::WithParamInterface<Lack>
 {
 protected:
-    static void BootWithout(const std::string& address);
+    BrokenBootTest() : ClientTest({{GetParam().File, ""}}) {}
 };
+
+TEST_P(BrokenBootTest, AClientSaysSoAndAServerEnds)
+{
+    SetCommandLine({"-disableMeta", "--mode", GetParam().Role});
+    LoadScene(BootScene, SceneMode::Single);
+    RunUntil([] { return FindFirst<BootBehaviour>() && FindFirst<BootBehaviour>()->LoadingFailed; });
+    RunFor(0.1);
+
+    EXPECT_EQ(IsQuitRequested(), !GetParam().Text);
+    if (GetParam().Text)
+        EXPECT_TRUE(Shows(GetParam().Text));
+    else
+        EXPECT_EQ(RunLoop(), 1);
+}
+
+INSTANTIATE_TEST_SUITE_P(, BrokenBootTest,
+                         testing::Values(Lack{"LocalizationConfig.asset", "clientOnly", "Loading failed."},
+                                         Lack{"Scenes/Main.scene", "clientOnly", "Loading failed."},
+                                         Lack{"GWV Asset Settings.asset", "server", nullptr}));
 
 }

@@ -21,6 +21,7 @@ class LoginTest : public ClientTest
 protected:
     static constexpr const char* veteran = "00000001-0000-4000-8000-000000000001";
 
+    const bool HasConfigs = LoadGameConfigs(); // the server needs them
     LocalMetaServer Server{"veteran"};
     ScriptedPeer Line;
     std::optional<std::vector<WebExchange>> Held;

@@ -1,5 +1,6 @@
 #include "app/scenes/scene_resolver.h"
 
+#include "app/boot/boot_loading_stages.h"
 #include "core/bus/message_pub_sub.h"
 #include "engine/ui/canvas/canvas_group.h"
 #include "tests/support/client_test.h"
@@ -38,8 +39,12 @@ protected:
     SceneResolver Resolver{*this};
     Basis::Unsubscriber Listening;
 
-    SceneResolverTest()
+    SceneResolverTest() : ClientTest({{"Scenes/Map.scene", R"({ "roots": [] })"}, {"Scenes/Hud.scene", R"({ "roots": [] })"}})
     {
+        EXPECT_TRUE(LoadGameConfigs());
+        App::Boot::LocalizationLoadingStage translations;
+        RunUntil([&] { return translations.LoadTask().IsDone(); });
+
         story.clear();
         auto& bus = Basis::MessagePubSub::Instance();
         bus.Subscribe<SceneResolveStartedMessage>([](auto&) { story += "started\n"; });
@@ -50,8 +55,6 @@ protected:
               }),
               Listening);
     }
-
-    ~SceneResolverTest() noexcept override {}
 
     void Note(const std::string& what, const ISceneFacade& facade) const
     {
@@ -76,17 +79,17 @@ protected:
 
 TEST_F(SceneResolverTest, SwitchesInOrderBehindTheLoadingScreen)
 {
-    const auto first = std::make_shared<Facade>(std::vector<std::string>{"../Stages/Menu", "CoreDemo"});
+    const auto first = std::make_shared<Facade>(std::vector<std::string>{"Map", "Hud"});
     Resolver.Resolve(first);
     PlayUntil([&] { return !Resolver.PendingFacade(); });
     EXPECT_EQ(std::exchange(story, ""), "started\n"
-                                        "Menu behind 1, pending\n"
-                                        "CoreDemo behind 1, pending\n"
+                                        "Map behind 1, pending\n"
+                                        "Hud behind 1, pending\n"
                                         "replaced, pending\n"
                                         "resolved, listened to\n"
-                                        "active CoreDemo\n");
+                                        "active Hud\n");
 
-    first->Transitioned.Raise(std::make_shared<Facade>(std::vector<std::string>{"Nowhere", "CoreDemo"}));
+    first->Transitioned.Raise(std::make_shared<Facade>(std::vector<std::string>{"Nowhere", "Hud"}));
     EXPECT_EQ(first->Transitioned.Count(), 0);
     PlayUntil([] { return Shows("Loading failed."); });
     RunFor(2);
