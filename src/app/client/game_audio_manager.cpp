@@ -16,8 +16,8 @@ void GameAudioManager::OnStarted()
 {
     const auto& settings = ClientApp::Instance().Settings;
     _unsubscriber.Add(settings.AudioVolume.Follow({this, &GameAudioManager::SetVolume}));
-    _unsubscriber.Add(settings.EnableAudio.Follow({this, &GameAudioManager::OnSwitched}));
-    OnSwitched(settings.EnableAudio);
+    _unsubscriber.Add(settings.EnableAudio.Follow({this, &GameAudioManager::OnAudioSwitched}));
+    OnAudioSwitched(settings.EnableAudio);
 }
 
 void GameAudioManager::SetVolume(float volume)
@@ -25,7 +25,7 @@ void GameAudioManager::SetVolume(float volume)
     _mixer->SetParameter(_volumeParameter, std::log10(std::clamp(volume, 0.0001f, 1.0f)) * -zeroVolume * 0.25f);
 }
 
-void GameAudioManager::OnSwitched(bool isOn)
+void GameAudioManager::OnAudioSwitched(bool isOn)
 {
     SetVolume(isOn ? ClientApp::Instance().Settings.AudioVolume.Value() : 0);
 }

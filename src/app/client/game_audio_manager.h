@@ -24,7 +24,7 @@ private:
     void OnDestroyed() override { _unsubscriber.UnsubscribeAll(); }
 
     void SetVolume(float volume);
-    void OnSwitched(bool isOn);
+    void OnAudioSwitched(bool isOn);
 
     Lib::Engine::Ref<Lib::Engine::AudioMixer> _mixer;
     std::string _volumeParameter;
