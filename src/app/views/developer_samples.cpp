@@ -61,13 +61,13 @@ void DynamicTextureTest::Load()
     if (!IsOn() || Urls.empty())
         return;
 
-    ResultText->SetText("Loading...");
+    ResultText->SetCaption("Loading...");
     WebImageView->SetURL(Urls[_next++ % Urls.size()]);
 }
 
 void DynamicTextureTest::OnLoaded()
 {
-    ResultText->SetText(Format("Loaded in {0}ms.", WebImageView->LastLoadedIn().Ticks / TimeSpan::TicksPerMillisecond));
+    ResultText->SetCaption(Format("Loaded in {0}ms.", WebImageView->LastLoadedIn().Ticks / TimeSpan::TicksPerMillisecond));
 }
 
 void DynamicTextureTest::Describe(TypeBuilder<DynamicTextureTest>& type)
