@@ -39,8 +39,14 @@ void SchemaDeserializer::DeserializeSchemas(Streams::NativeBitInputStream& strea
         mask.ReadDataFromStream(stream, width);
         if (!_schemas.IsKnown(mask))
             throw FormatError(Format("Schema {0} has components that do not exist.", id));
-        if (!_schemas.TryGetSchema(id))
-            read.emplace_back(id, mask);
+        if (_schemas.TryGetSchema(id))
+            continue;
+
+        // Those that a sound server can name are always taken, others only while there is room.
+        if (id >= SchemaGenerator::TooManySchemas &&
+            _schemas.SchemaCount() + read.size() >= SchemaGenerator::TooManySchemas)
+            throw FormatError(Format("Schema {0} is one too many.", id));
+        read.emplace_back(id, mask);
     }
 
     _schemas.MaxSchemaSize = width;

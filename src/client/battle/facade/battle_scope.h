@@ -47,9 +47,9 @@ public:
     void HandleDeploySettings(const Mechanic::Deploy::Model::DeploySettings& settings) override;
     void HandleBattleSettings(const Mechanic::Battle::Model::BattleSettings& settings) override;
     void HandleInventory(const Mechanic::Battle::BattleInventoryData&) override {}
-    void HandlePlayerInfoMapping(
-        const Lib::Engine::Map<Mechanic::Battle::Impl::Shared::Component::Identity,
-                               Mechanic::Battle::Impl::Server::BattlePlayerInfo>& players) override;
+    void
+    HandlePlayerInfoMapping(const Lib::Engine::Map<Mechanic::Battle::Impl::Shared::Component::Identity,
+                                                   Mechanic::Battle::Impl::Server::BattlePlayerInfo>& players) override;
     void HandleBattleResult(const Mechanic::Battle::Model::BattlePlayerFinishData& result) override;
     void HandleIdentityFabricEvent(std::uint32_t ownerId) override { _identityFabric.emplace(ownerId); }
     void OnReconnect() override;

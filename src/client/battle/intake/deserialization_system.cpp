@@ -77,7 +77,7 @@ void DeserializationSystem::AddImportantEventsPacket(Payload payload)
     const bool isNew = TryRead([&] {
         NativeBitInputStream stream(payload);
         id = _deserializer->DeserializeImportantEventsHeader(stream);
-        return !std::ranges::contains(_seenImportantIds, id);
+        return std::ranges::find(_seenImportantIds, id) == _seenImportantIds.end();
     });
     if (!isNew)
         return;
@@ -143,8 +143,9 @@ bool DeserializationSystem::ProcessSerializedEntities(const Packet& packet)
 bool DeserializationSystem::ReadEntities(const Packet& packet)
 {
     NativeBitInputStream stream(packet.Bytes);
-    const std::int32_t frame =
-        packet.Frame ? *packet.Frame : static_cast<std::int32_t>(_deserializer->DeserializeImportantEventsHeader(stream));
+    const std::int32_t frame = packet.Frame
+                                   ? *packet.Frame
+                                   : static_cast<std::int32_t>(_deserializer->DeserializeImportantEventsHeader(stream));
     _deserializer->DeserializeSchemas(stream);
 
     for (int left = _deserializer->DeserializeEntitiesHeader(stream); left > 0; --left)
