@@ -34,7 +34,7 @@ void PlainMetaView::Continue() { MetaFacade::Current().Router.GoToDefault({}); }
 void PlainMetaView::OnStarted()
 {
     auto& facade = MetaFacade::Current();
-    auto redraw = [self = Ref(this)](auto&) {
+    auto redraw = [self = Ref<PlainMetaView>(this)](auto&) {
         if (self)
             self->Draw();
     };
@@ -66,7 +66,8 @@ void PlainMetaView::Draw()
         return;
 
     const auto route = facade->Router.CurrentRoute().Value();
-    const auto& kind = typeid(*route.get());
+    const auto& shown = *route;
+    const auto& kind = typeid(shown);
     const bool isMain = kind == typeid(Routes::MetaMainRoute);
     const bool isNewcomer = kind == typeid(Routes::MetaStartClassesRoute);
     const auto queue = facade->GetStateProperty<States::MatchingInfoState>().Value()->State;

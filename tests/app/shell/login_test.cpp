@@ -67,7 +67,7 @@ protected:
 
     static std::string Name()
     {
-        return MetaFacade::Current().GetStateProperty<Meta::States::PlayerProfileState>().Value()->Name;
+        return MetaFacade::Current().GetStateProperty<Meta::States::PlayerProfileState>().Value()->Profile->Name;
     }
 
     static void ChooseClass(const std::string& name)
