@@ -39,7 +39,8 @@ int main(int count, char** arguments)
         if (App::Benchmarks::BenchmarkCommand::IsOnCommandLine())
             return RunBenchmark(count, arguments);
 
-        StartProgram(count, arguments, App::Settings::AppSettings::ShouldRunClient() ? GraphicsMode::Window : GraphicsMode::None);
+        StartProgram(count, arguments,
+                     App::Settings::AppSettings::ShouldRunClient() ? GraphicsMode::Window : GraphicsMode::None);
         StartGameContent();
         StartFiber(ProcessHost(), OpenBootScene());
         return RunLoop();

@@ -22,7 +22,8 @@ using Logging::DebugLogger;
 using Settings::AppSettings;
 using NoNetworkPopup = UI::ModalWindows::InformPopupModalView::NetworkReachabilitySetting;
 
-void Main::Describe(TypeBuilder<Main>& type) {
+void Main::Describe(TypeBuilder<Main>& type)
+{
     type.Define<SceneBehaviour>({FIELD(Client, .Required = true), FIELD(Server, .Required = true)});
 }
 

@@ -35,7 +35,8 @@ protected:
         SetStartupHooks(Lib::Engine::StartupStage::AfterFirstScene, {});
         Preload::End();
         RegisterAllImporters();
-        ContinueWithContent(StartContent(std::make_unique<ChangedContent>(std::move(changes)), Lib::Engine::FileForm::Source));
+        ContinueWithContent(
+            StartContent(std::make_unique<ChangedContent>(std::move(changes)), Lib::Engine::FileForm::Source));
         Lib::Engine::SetRealTimeSource(&ReadRealTime);
     }
 

@@ -56,8 +56,8 @@ void BootLoadingScreenView::ShowMessage(MessageState state)
     HeaderText->Node().SetActive(!isError);
     MessagePopupGo->SetActive(state != MessageState::Hidden);
     MessagePopupText->SetCaption(state == MessageState::Hidden ? ""
-                              : isError                     ? ErrorText()
-                                        : TranslateOr("message.popup.no_network.text", "No internet connection."));
+                                 : isError                     ? ErrorText()
+                                           : TranslateOr("message.popup.no_network.text", "No internet connection."));
 }
 
 // Only a failed download has a better word for it.

@@ -37,7 +37,8 @@ struct LoadProgress
 AsyncResourceLoadService::AsyncResourceLoadService()
 {
     auto& bus = Lib::Basis::MessagePubSub::Instance();
-    AddTo(bus.Subscribe<SceneResolveStartedMessage>({this, &AsyncResourceLoadService::OnResolveStarted}), _unsubscriber);
+    AddTo(bus.Subscribe<SceneResolveStartedMessage>({this, &AsyncResourceLoadService::OnResolveStarted}),
+          _unsubscriber);
     AddTo(bus.Subscribe<SceneResolvedMessage>({this, &AsyncResourceLoadService::OnResolved}), _unsubscriber);
     StartDownload();
 }

@@ -170,7 +170,8 @@ IFacadeBuilder::FacadePtr FacadeBuilder::CreateBattleFacade(const Settings::IpEn
     const auto client = std::make_shared<Api::Client>(
         _profileGuid, _network.Network().CreateClientResource(server.Address, server.Port), *_reconnectMechanic);
     _reconnectMechanic->SetConnector(client);
-    return std::make_shared<Battle::BattleFacade>(Battle::BattleFacade::BattleMechanic(client), *_reconnectMechanic, *this, client, std::move(battleSceneName), teamSize);
+    return std::make_shared<Battle::BattleFacade>(Battle::BattleFacade::BattleMechanic(client), *_reconnectMechanic,
+                                                  *this, client, std::move(battleSceneName), teamSize);
 }
 
 }

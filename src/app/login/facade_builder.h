@@ -28,9 +28,7 @@ class LoginChain;
 
 // Logs in, from the moment it is made, and makes every facade of one run of the client. It tells the meta facade where
 // the account leads: to the choice of a class, the tutorial or the menus.
-class FacadeBuilder final : public IFacadeBuilder,
-                            public Lib::Engine::Disposable,
-                            public Lib::Engine::Receiver
+class FacadeBuilder final : public IFacadeBuilder, public Lib::Engine::Disposable, public Lib::Engine::Receiver
 {
 public:
     FacadeBuilder(Lib::Engine::Guid playerGuid, App::NetworkHolder& network,

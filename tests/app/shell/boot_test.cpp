@@ -77,7 +77,8 @@ TEST_F(BootTest, ReportsEachStageAndMarkOnce)
     StartClient({"-disableMeta", "--statisticsUri", statistics.Url()});
     PlayUntil([&] { return events.contains("SentPreRegistrationRequest"); });
 
-    for (auto* message : {"LocalizationLoadingStage", "GlyphweaveLoadingStage", "MainLoadingStage", "0", "1", "50", "100"})
+    for (auto* message :
+         {"LocalizationLoadingStage", "GlyphweaveLoadingStage", "MainLoadingStage", "0", "1", "50", "100"})
     {
         const auto text = Format(R"("message":"{0}")", message);
         EXPECT_NE(events.find(text), events.npos) << text;

@@ -14,8 +14,8 @@ using GameSettingsTest = ProgramTest;
 
 TEST_F(GameSettingsTest, TheTierFollowsTheMemory)
 {
-    const std::pair<int, GraphicsQualityTier> cases[] = {{0, Low},       {3500, Low},  {3501, Medium},  {5000, Medium},
-                                                         {5001, Good},   {7000, Good}, {7001, VeryGood}};
+    const std::pair<int, GraphicsQualityTier> cases[] = {{0, Low},     {3500, Low},  {3501, Medium},  {5000, Medium},
+                                                         {5001, Good}, {7000, Good}, {7001, VeryGood}};
     for (auto [megabytes, tier] : cases)
         EXPECT_EQ(QualityForMemory(megabytes), tier) << megabytes;
 }

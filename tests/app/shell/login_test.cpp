@@ -42,14 +42,15 @@ protected:
             if (auto& [name, value] = header; name != "Host" && name != "Content-Length")
                 headers.push_back(header);
 
-        SendHttp({request.Method == "GET" ? HttpMethod::Get : HttpMethod::Post,
-                  Format("http://127.0.0.1:{0}{1}", Server.Port(), request.Target), headers, request.Body},
-                 [spoil = Spoil, waiting = std::make_shared<WebExchange>(std::move(exchange))](const HttpResult& result) {
-                     auto answer = JsonAnswer(result.Response.Body, result.Response.Status);
-                     if (spoil)
-                         spoil(waiting->Request.Target, answer);
-                     waiting->Answer(answer);
-                 });
+        SendHttp(
+            {request.Method == "GET" ? HttpMethod::Get : HttpMethod::Post,
+             Format("http://127.0.0.1:{0}{1}", Server.Port(), request.Target), headers, request.Body},
+            [spoil = Spoil, waiting = std::make_shared<WebExchange>(std::move(exchange))](const HttpResult& result) {
+                auto answer = JsonAnswer(result.Response.Body, result.Response.Status);
+                if (spoil)
+                    spoil(waiting->Request.Target, answer);
+                waiting->Answer(answer);
+            });
     }
 
     void Start(const std::string& device, std::uint16_t port)

@@ -39,7 +39,8 @@ protected:
     SceneResolver Resolver{*this};
     Basis::Unsubscriber Listening;
 
-    SceneResolverTest() : ClientTest({{"Scenes/Map.scene", R"({ "roots": [] })"}, {"Scenes/Hud.scene", R"({ "roots": [] })"}})
+    SceneResolverTest()
+        : ClientTest({{"Scenes/Map.scene", R"({ "roots": [] })"}, {"Scenes/Hud.scene", R"({ "roots": [] })"}})
     {
         EXPECT_TRUE(LoadGameConfigs());
         App::Boot::LocalizationLoadingStage translations;
@@ -50,9 +51,9 @@ protected:
         bus.Subscribe<SceneResolveStartedMessage>([](auto&) { story += "started\n"; });
         bus.Subscribe<SceneResolvedMessage>([this](auto& message) { Note("resolved", *message.Facade); });
         AddTo(SceneLoaded().Add([this](SceneInstance& scene) {
-                  const auto cover = FindFirst<LoadingScreenView>()->Node().FindComponent<CanvasGroup>()->Alpha();
-                  Note(Format("{0} behind {1}", scene.Name(), cover), *Resolver.PendingFacade());
-              }),
+            const auto cover = FindFirst<LoadingScreenView>()->Node().FindComponent<CanvasGroup>()->Alpha();
+            Note(Format("{0} behind {1}", scene.Name(), cover), *Resolver.PendingFacade());
+        }),
               Listening);
     }
 
