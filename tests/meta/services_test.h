@@ -56,7 +56,7 @@ private:
     static inline std::atomic<std::int64_t> _ticks;
     WallClock::Source _clockBefore = WallClock::SetSource([] { return DateTime(_ticks, TimeKind::Utc); });
     RecordedLog _errors;
-    Texts _allowed{"Incomplete Season received", "Socket error"};
+    Texts _allowed{"Socket error"};
 };
 
 // The veteran with all his services, at a local meta server.
