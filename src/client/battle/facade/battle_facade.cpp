@@ -2,6 +2,7 @@
 
 #include "app/client/client_app.h"
 #include "app/login/i_facade_builder.h"
+#include "app/meta/meta_scopes.h"
 #include "battle/match/ground/world_positions.h"
 #include "config/app_settings/app_settings.h"
 #include "engine/loop/clock.h"
@@ -22,6 +23,7 @@ BattleFacade::BattleFacade(const BattleMechanic& battleMechanic, ReconnectMechan
       _teamSize(teamSize),
       _battleLoadStart(Clock::RealNow()),
       _worldPositionManager(std::make_shared<WorldPositions>()),
+      _inventoryScope(std::make_unique<Meta::Scopes::InventoryScope>()),
       _battleScope(*this),
       _playerBattle(battleMechanic.GetPlayerEntrypoint({&_battleScope, &_battleInventoryScope})),
       _playerReconnect(reconnectMechanic.GetPlayerEntrypoint({&_reconnectScope})),
@@ -46,6 +48,8 @@ Lib::Scene::ASceneScope* BattleFacade::FindScope(const std::type_info& state)
         return &_reconnectScope;
     if (state == typeid(State::BattleInventoryState))
         return &_battleInventoryScope;
+    if (state == typeid(Meta::States::InventoryState))
+        return _inventoryScope.get();
     return nullptr;
 }
 

@@ -96,6 +96,7 @@ private:
 
     Lib::Engine::UI::Routing::UIRouter _router{nullptr};
     const std::shared_ptr<WorldPositions> _worldPositionManager;
+    const std::unique_ptr<Lib::Scene::ASceneScope> _inventoryScope; // of the menus' kind
     BattleInventoryScope _battleInventoryScope;
     Shared::Scopes::ReconnectScope _reconnectScope;
     Battle::BattleScope _battleScope; // builds the world of those above

@@ -4,6 +4,7 @@
 #include "client/battle/identities/identity_proxy.h"
 #include "client/battle/identities/view_paths.h"
 #include "client/battle/transforms/smooth_transform_proxy.h"
+#include "config/actors/actor_config.h"
 #include "config/game_config/game_config.h"
 #include "engine/assets/asset_store.h"
 #include "engine/assets/content_checks.h"
@@ -43,6 +44,11 @@ void CheckViews(ContentInspection& content)
 {
     content.ForEach<FeedbackView>([&](auto& effect) { CheckPlacedView(content, effect.Node()); });
     content.ForEach<StatusFeedbackView>([&](auto& status) { CheckView(content, status.Node()); });
+
+    content.ForEach<Actor::ActorConfig>([&](auto& actor) {
+        if (actor.Blueprint)
+            CheckPlacedView(content, *actor.Blueprint);
+    });
 
     content.ForEach<GameConfig>([&](auto& game) {
         if (auto& carrier = game.GeneralLootConfig.LootSceneNodeEntity)
