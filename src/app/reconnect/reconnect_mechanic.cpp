@@ -61,6 +61,9 @@ void ReconnectMechanic::HandleDisconnected(bool isReconnectNeeded)
         return;
     }
 
+    // that of the last loss may still wait for its end, which would take this one away
+    if (_reConnectCounter == 0)
+        _popupSetting->HideWithoutDelay();
     _popupSetting->Show();
     _reConnectCounter++;
     if (auto connector = _connector.lock())
