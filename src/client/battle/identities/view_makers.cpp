@@ -14,9 +14,13 @@
 #include "client/battle/identities/create_identity_system.h"
 #include "client/battle/identities/view_paths.h"
 #include "client/battle/world/spectation_system.h"
+#include "client/presentation/actors/actor_animation_proxy.h"
+#include "config/ab/feature_switcher.h"
 #include "config/actors/actor_config.h"
+#include "config/game_config/game_config_provider.h"
 #include "config/loot/loot_config.h"
 #include "config/resources/resource_provider.h"
+#include "engine/animation/animator.h"
 #include "engine/base/checked.h"
 #include "engine/ecs/world.h"
 #include "engine/scene/scene_node.h"
@@ -36,6 +40,13 @@ static const SceneNode* Preloaded(std::string_view path)
     return Lib::Engine::Resources::ResourceProvider::Instance().FindAtPath<SceneNode>(path);
 }
 
+// Casts are held until the finger lifts, for which fighters have a controller of its own.
+static void PrepareAttacks(ActorAnimationProxy& fighter)
+{
+    auto& controller = GameConfigProvider::Instance().GetGameConfig().PlayerConfig.AttackPreparationAnimator;
+    fighter.Animator->SetController(controller.Cast<Lib::Engine::AnimatorController>());
+}
+
 void CreateIdentitySystem::CreatePlayer(Entity data, std::uint32_t identity)
 {
     auto player = PlayerInfoMapping.find(identity);
@@ -46,6 +57,8 @@ void CreateIdentitySystem::CreatePlayer(Entity data, std::uint32_t identity)
     const auto playerClass = entities.Get<Inventory::PlayerClassComponent>(data);
     const View view = CreateGo(identity, Preloaded(ViewPaths::Of(player->second.PlayerType)));
     entities.Add(view.Entity, playerClass);
+    if (App::Client::Shared::ABTesting::FeatureSwitcher::AttackPreparationEnabled())
+        PrepareAttacks(entities.Get<ActorAnimationProxy>(view.Entity));
 
     if (!entities.Has<Snapshot::TagMainPlayer>(data))
         return;

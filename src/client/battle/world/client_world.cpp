@@ -13,7 +13,10 @@
 #include "client/battle/transforms/smooth_server_time_system.h"
 #include "client/battle/transforms/transform_systems.h"
 #include "client/battle/world/spectation_system.h"
+#include "client/presentation/actors/update_actor_animation_system.h"
+#include "client/presentation/equipment/update_player_equipment_system.h"
 #include "client/presentation/ropes/vfx_rope_system.h"
+#include "client/presentation/teams/update_teammate_system.h"
 #include "config/game_config/game_config_provider.h"
 
 namespace App::Client::Battle
@@ -51,6 +54,9 @@ void AddSystems(ECS::World& world, const BattleFacade& facade)
     // what the player does
 
     // how it all looks
+    auto& teammates = world.AddSystem<Teams::UpdateTeammateSystem>(views);
+    world.AddSystem<UpdateActorAnimationSystem>(views.IdentityMap, teammates);
+    world.AddSystem<UpdatePlayerEquipmentSystem>(views);
     world.AddSystem<VfxRopeSystem>(views.IdentityMap);
 
     // what has ended
