@@ -71,7 +71,12 @@ private:
 
 void StartClient(const std::string& metaPort)
 {
-    std::string words[] = {"game",       "--metaIp", "127.0.0.1", "--metaPort", metaPort, "--playerGuid",
+    std::string words[] = {"game",
+                           "--metaIp",
+                           "127.0.0.1",
+                           "--metaPort",
+                           metaPort,
+                           "--playerGuid",
                            "00000001-0000-4000-8000-000000000001"};
     char* arguments[std::size(words)];
     std::ranges::transform(words, arguments, [](auto& word) { return word.data(); });
@@ -178,8 +183,8 @@ int main()
     const double start = Clock::RealNow();
     StartClient(server.Port);
     PlayUntil(ShowsMainRoute);
-    bool holds = PrintBar("from the start to a known account's main route", secondsBeforeMain + Clock::RealNow() - start,
-                          5, "s");
+    bool holds = PrintBar("from the start to a known account's main route",
+                          secondsBeforeMain + Clock::RealNow() - start, 5, "s");
     std::printf("the main thread has worked %.2f s of them\n", ThreadSeconds());
 
     LeaveOutDrawing(true);
@@ -191,8 +196,9 @@ int main()
     const double earlyHeap = HeapMegabytes();
     Reconnect(18);
     for (auto& [name, count] : Census())
-        holds &= PrintBar(Format("{0} after 20 new logins, more or fewer than the {1} after 2", name, early.at(name)).c_str(),
-                          std::abs(count - early.at(name)), 0);
+        holds &= PrintBar(
+            Format("{0} after 20 new logins, more or fewer than the {1} after 2", name, early.at(name)).c_str(),
+            std::abs(count - early.at(name)), 0);
     holds &= PrintBar("heap after 20 new logins against 2", HeapMegabytes() - earlyHeap, 1, "MB");
 
     RequestQuit();

@@ -12,6 +12,20 @@ namespace Mechanic::Squads::Impl::Client
 struct SquadChannelErrorMesssage : Lib::Net::Channel::ChannelErrorMessage
 {};
 
+struct SquadUidData
+{
+    std::optional<Lib::Engine::Guid> SquadUuid; // none: he is in no squad
+};
+
+// Replies to what the lobby never asks; the manager would follow them.
+
+struct CurrentSquadResponse final : Meta::Pushes::BasePhoenixResponse<SquadUidData>
+{};
+
+struct SquadUpdateCapacityResponse final
+    : Meta::Pushes::BasePhoenixResponse<Api::Protocol::Message::HttpResponse::Models::SquadSessionModel>
+{};
+
 // Where a player's wishes go. Replies that matter are published on the bus, and so are their errors.
 class SquadLobbyChannelService final : public Lib::Net::Channel::AbstractChannelService
 {

@@ -110,6 +110,8 @@ SquadManager::SquadManager(std::shared_ptr<IChannelClient> channelClient,
     Hear(&SquadManager::OnAccepted);
     Hear(&SquadManager::OnInviteSent);
     Hear(&SquadManager::OnInviteList);
+    Hear(&SquadManager::OnCapacityUpdated);
+    Hear(&SquadManager::OnCurrentSquad);
     Hear(&SquadManager::OnChannelError);
 
     RecreateChannelServices(std::move(channelClient));
@@ -209,6 +211,28 @@ void SquadManager::OnLobbyJoined(const SquadUuidResponse& reply)
 
     if (!_host.IsMetaTutorialFinished() && _host.Features().TeamModeDefaultDuoEnabled())
         Publish(ChooseSquadModeCommand{2});
+}
+
+void SquadManager::OnCapacityUpdated(const SquadUpdateCapacityResponse& reply)
+{
+    auto* squad = ResultOf(reply);
+    if (!squad || NoSquadYet())
+        return;
+
+    _squadState.Value()->Capacity = squad->Capacity;
+    _squadState.Fire();
+}
+
+void SquadManager::OnCurrentSquad(const CurrentSquadResponse& reply)
+{
+    auto* current = ResultOf(reply);
+    if (!current)
+        return;
+
+    if (!current->SquadUuid)
+        _squadState.SetValue(nullptr);
+    else if (NoSquadYet() || _squadState.Value()->SquadUuid != *current->SquadUuid)
+        CreateNewUserSquadService(*current->SquadUuid);
 }
 
 void SquadManager::OnSquadJoined(const SquadCreationResponse& reply)

@@ -60,6 +60,8 @@ private:
     void OnAccepted(const Meta::Pushes::SquadInviteAcceptResponse& reply);
     void OnInviteSent(const Meta::Pushes::SquadInviteSendResponse& reply);
     void OnInviteList(const Meta::Pushes::DelayedSquadInviteList& reply);
+    void OnCapacityUpdated(const SquadUpdateCapacityResponse& reply);
+    void OnCurrentSquad(const CurrentSquadResponse& reply);
     void OnChannelError(const SquadChannelErrorMesssage& error) { _squadErrors.Push({error.StatusCode}); }
 
     void OnInvited(const Meta::Pushes::SquadInviteEvent& event);

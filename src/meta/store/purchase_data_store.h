@@ -7,6 +7,10 @@
 namespace Mechanic::Store::Storage
 {
 
+// Of the bus, for developers. The store keeps nothing of purchases that it could forget.
+struct ResetPurchaseDataMessage
+{};
+
 // Which offers this device has seen.
 class KeystashPurchaseDataStore
 {

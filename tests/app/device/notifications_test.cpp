@@ -143,8 +143,10 @@ TEST_F(Reminders, AnUnreadableStoredTextIsLoggedAndStopsNothing)
 TEST_F(Reminders, ThePermissionNeedsSystemAppAndChannel)
 {
     Start();
-    for (auto [level, app, channel, isPermitted] :
-         {std::tuple(26, true, true, true), {25, true, true, false}, {30, false, true, false}, {30, true, false, false}})
+    for (auto [level, app, channel, isPermitted] : {std::tuple(26, true, true, true),
+                                                    {25, true, true, false},
+                                                    {30, false, true, false},
+                                                    {30, true, false, false}})
     {
         Device::AndroidLevel = level;
         _phone->IsAppAllowed = app;

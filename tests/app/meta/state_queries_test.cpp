@@ -19,10 +19,10 @@ TEST(StateQueries, ATaskCountsWhenItIsDoneUnclaimedAndThePlayersToClaim)
         std::optional<Slot::PeriodEnum> Asked;
         int Count;
     } cases[] = {
-        {5, false, false, false, true, {}, 1},   {4, false, false, false, true, {}, 0},
-        {6, true, false, false, true, {}, 0},    {5, false, true, false, true, {}, 0},
-        {5, false, true, true, true, {}, 1},     {5, false, false, false, false, {}, 0},
-        {5, false, false, false, true, Day, 1},  {5, false, false, false, true, Week, 0},
+        {5, false, false, false, true, {}, 1},  {4, false, false, false, true, {}, 0},
+        {6, true, false, false, true, {}, 0},   {5, false, true, false, true, {}, 0},
+        {5, false, true, true, true, {}, 1},    {5, false, false, false, false, {}, 0},
+        {5, false, false, false, true, Day, 1}, {5, false, false, false, true, Week, 0},
     };
     for (auto& c : cases)
     {
