@@ -24,6 +24,40 @@ namespace
 {
 
 template <class TData>
+class KeystashNotificationStorage
+{
+public:
+    explicit KeystashNotificationStorage(std::string key) : _keystashKey(std::move(key)) {}
+
+    // Groups are stored by their names, not by the texts under which the device knows them.
+    void Save(const std::vector<TData>& items) const
+    {
+        auto json = Prefs::ToStoredJson(&items, *TypePointer<std::vector<TData>>);
+        for (auto item = items.begin(); auto& record : *json.AsArray())
+        {
+            for (auto& [name, value] : *record.AsObject())
+                if (name == "Group")
+                    value = Format("{0}", item->Group);
+            ++item;
+        }
+        SettingsStore::Instance().Set(_keystashKey, WriteJson(json, JsonLayout::Compact));
+        SettingsStore::Instance().Flush();
+    }
+
+    std::vector<TData> Load() const
+    {
+        auto items = Prefs::KeystashObjectStorage<std::vector<TData>>(_keystashKey).Load();
+        for (auto& item : items)
+            if (item.Time.Kind() == TimeKind::Utc)
+                item.Time = item.Time.ToLocal();
+        return items;
+    }
+
+private:
+    const std::string _keystashKey;
+};
+
+template <class TData>
 class NotificationQueue final : public IMobileNotificationQueue, public Receiver
 {
 public:
@@ -139,8 +173,7 @@ private:
     }
 
     const std::shared_ptr<Scheduler> _scheduler;
-    const Prefs::KeystashObjectStorage<std::vector<TData>> _storage{
-        NotificationQueueFactory::KEYSTASH_NOTIFICATION_KEY};
+    const KeystashNotificationStorage<TData> _storage{NotificationQueueFactory::KEYSTASH_NOTIFICATION_KEY};
     std::vector<TData> _persistentData = _storage.Load();
     bool _isDirty = false;
     Subscription _listening;

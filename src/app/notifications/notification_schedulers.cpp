@@ -45,7 +45,8 @@ bool AndroidNotificationScheduler::NotificationPermitted()
 std::int32_t AndroidNotificationScheduler::ScheduleNotification(const AndroidNotificationData& data)
 {
     VerifyChannel();
-    return _device->Post({data.Title, data.Text, data.Time, SMALL_ICON_ID, Lib::Basis::ToValueString(data.Group), CHANNEL_ID});
+    return _device->Post(
+        {data.Title, data.Text, data.Time, SMALL_ICON_ID, Lib::Basis::ToValueString(data.Group), CHANNEL_ID});
 }
 
 void AndroidNotificationScheduler::CancelNotification(const AndroidNotificationData& data)

@@ -129,8 +129,7 @@ TEST_F(MetaFacadeTest, ItIsReadyOnceAndOnlyWithAllRequiredStates)
     auto& facade = Enter();
     int changes = 0;
     facade.IsReady().Subscribe([&](bool) { ++changes; });
-    Allow("Leaderboard");
-    Forge("LeaderboardInfoRequest", 500, "");
+    Forge("LeaderboardInfoRequest", 500, "{}");
     facade.OnSceneLoaded();
     Settle();
     EXPECT_FALSE(facade.CanHideLoading());
