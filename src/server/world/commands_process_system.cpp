@@ -1,17 +1,14 @@
 #include "server/world/commands_process_system.h"
 
+#include "battle/abilities/casting/action_ability.h"
 #include "battle/abilities/casting/casting_system.h"
 #include "battle/foundation/components/bot_components.h"
-#include "battle/foundation/components/inventory_extensions.h"
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/components/movement_components.h"
 #include "battle/foundation/replication/snapshot_components.h"
 #include "battle/match/astral/astral_world_systems.h"
 #include "config/abilities/ability_config.h"
-#include "config/abilities/card_config.h"
 #include "config/abilities/consumable_config.h"
-#include "config/classes/skills_config.h"
-#include "config/game_config/game_config_provider.h"
 #include "engine/base/checked.h"
 #include "engine/ecs/buffer.h"
 #include "engine/ecs/world.h"
@@ -24,16 +21,6 @@ using namespace Component::Inventory;
 using namespace Component::Movement;
 using Component::Snapshot::LastAcknowledgedFrameComponent;
 using Configs::AbilityType;
-
-namespace
-{
-
-const Configs::AbilityConfig* AbilityOf(const Configs::CardConfig* card)
-{
-    return card ? card->Ability.Config() : nullptr;
-}
-
-}
 
 void CommandsProcessSystem::OnCreate() { _casting = &Lib::Engine::Deref(World().FindSystem<CastingSystem>()); }
 
@@ -88,7 +75,8 @@ void CommandsProcessSystem::UpdateCast(Entity player, AbilityActionEnum action, 
         return;
     }
 
-    auto ability = FindAbility(player, action);
+    auto ability = ActionAbility::Find(action, EntityManager().Get<EquippedItems>(player).ActiveWeaponConfig(),
+                                       EntityManager().Get<ECS::Buffer<Card>>(player));
     if (!ability.Config)
         return;
     if (!ability.Config->InteractiveCasting)
@@ -99,33 +87,6 @@ void CommandsProcessSystem::UpdateCast(Entity player, AbilityActionEnum action, 
     // nothing is held without preparation
     _casting->InteractiveCastUpdate(player, *ability.Config, ability.Type, direction, ability.SlotNum,
                                     _isInAttackPreparation ? abilityEvent : AbilityActionEventEnum::Released);
-}
-
-CommandsProcessSystem::Ability CommandsProcessSystem::FindAbility(Entity player, AbilityActionEnum action)
-{
-    auto& entities = EntityManager();
-    auto& cards = entities.Get<ECS::Buffer<Card>>(player);
-    auto slot = static_cast<std::int32_t>(action);
-    switch (action)
-    {
-    case AbilityActionEnum::Attack:
-        return {entities.Get<EquippedItems>(player).ActiveWeaponAbility(), AbilityType::Attack, CastingSystem::NoSlot};
-    case AbilityActionEnum::Maneuver:
-        return {AbilityOf(CardExtensions::GetManeuver(cards).Config()), AbilityType::Maneuver, CastingSystem::NoSlot};
-    case AbilityActionEnum::Skill1:
-    case AbilityActionEnum::Skill2:
-    case AbilityActionEnum::Skill3:
-        return {AbilityOf(CardExtensions::GetCard(cards, slot).Config()), AbilityType::Skill, slot};
-    case AbilityActionEnum::DebugSkillCard:
-        if (slot < cards.Count())
-        {
-            auto& skills = Lib::Engine::Deref(Configs::GameConfigProvider::Instance().GetGameConfig().Skills.Config());
-            return {AbilityOf(skills.DebugSkillCard.Config()), AbilityType::Skill, slot};
-        }
-        [[fallthrough]];
-    default:
-        return {};
-    }
 }
 
 void CommandsProcessSystem::UseConsumable(Entity player, std::uint16_t slot)

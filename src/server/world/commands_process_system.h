@@ -40,18 +40,10 @@ protected:
     void OnUpdate() override {}
 
 private:
-    struct Ability
-    {
-        const Configs::AbilityConfig* Config;
-        Configs::AbilityType Type;
-        std::int32_t SlotNum;
-    };
-
     void Process(Entity player, const CommandsSnapshot& commandsSnapshot);
     void UpdateCast(Entity player, AbilityActionEnum action, std::optional<Vector2> direction,
                     AbilityActionEventEnum abilityEvent);
     void UseConsumable(Entity player, std::uint16_t slot);
-    Ability FindAbility(Entity player, AbilityActionEnum action);
 
     const bool _isInAttackPreparation;
     CastingSystem* _casting = nullptr;
