@@ -6,6 +6,7 @@
 #include "app/reporting/register_types.h"
 #include "app/views/register_types.h"
 #include "bots/register_types.h"
+#include "client/battle/input/register_types.h"
 #include "client/battle/world/register_types.h"
 #include "client/presentation/register_types.h"
 #include "config/register_types.h"
@@ -62,6 +63,7 @@ void RegisterAllTypes(Lib::Engine::TypeTable& types)
     App::Notifications::RegisterNotificationTypes(types);
     App::Reporting::RegisterReportingTypes(types);
     App::RegisterAppTypes(types);
+    App::Client::Battle::RegisterInputTypes(types);
     Mechanic::Battle::Impl::Client::RegisterClientWorldTypes(types);
     Mechanic::RegisterPresentationTypes(types);
     App::Benchmarks::RegisterBenchmarkTypes(types);

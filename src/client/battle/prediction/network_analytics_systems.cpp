@@ -1,33 +1,22 @@
 #include "client/battle/prediction/network_analytics_systems.h"
 
-#include "app/client/client_app.h"
 #include "battle/foundation/replication/snapshot_components.h"
 #include "engine/loop/clock.h"
 #include "telemetry/client/client_statistics_emitter_facade.h"
+#include "telemetry/client/client_statistics_initializer.h"
 
 #include <cmath>
 
 namespace Mechanic::Battle::Impl::Client::System
 {
 
+using App::Statistics::Client::ClientStatisticsInitializer;
 using Shared::Component::Snapshot::TagMainPlayer;
 
-namespace
+static void SendStatistics()
 {
-
-// The world may end after the application.
-App::Statistics::Client::ClientStatisticsEmitterFacade* FindStatistics()
-{
-    auto* app = App::Client::ClientApp::Find();
-    return app ? app->FindClientStatistics() : nullptr;
-}
-
-void SendStatistics()
-{
-    if (auto* statistics = FindStatistics())
+    if (auto* statistics = ClientStatisticsInitializer::FindFacade())
         statistics->SendBattleNetworkingStats();
-}
-
 }
 
 void CommandLatencyAnalyticsSystem::OnCreate() { RequireSingleton<TagMainPlayer>(); }
@@ -35,7 +24,7 @@ void CommandLatencyAnalyticsSystem::OnCreate() { RequireSingleton<TagMainPlayer>
 void CommandLatencyAnalyticsSystem::OnUpdate()
 {
     const float takenAt = _history.LastAcknowledgedFrameRealTime();
-    if (auto* statistics = FindStatistics(); statistics && !std::isnan(takenAt))
+    if (auto* statistics = ClientStatisticsInitializer::FindFacade(); statistics && !std::isnan(takenAt))
         statistics->RecordCommandLatency((float(Lib::Engine::Clock::RealNow()) - takenAt) * 1000);
 }
 

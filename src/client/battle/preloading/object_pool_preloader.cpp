@@ -7,7 +7,6 @@
 #include "battle/foundation/model/battle_settings.h"
 #include "battle/foundation/model/view_templates.h"
 #include "client/battle/facade/battle_facade.h"
-#include "client/battle/facade/battle_view_state.h"
 #include "config/abilities/ability_config.h"
 #include "config/abilities/card_config.h"
 #include "config/actors/actor_config.h"
@@ -134,7 +133,7 @@ Fiber ObjectPoolPreloader::AwaitBattleSettings()
 {
     while (auto* facade = BattleFacade::Find())
     {
-        auto& settings = Deref(facade->GetScope<App::Client::Battle::State::BattleViewState>()).State().BattleSettings;
+        auto& settings = facade->BattleScope().State().BattleSettings;
         if (!settings.IsEmpty())
             co_return PreloadForBattle(settings);
         facade->GetBattleSettings();

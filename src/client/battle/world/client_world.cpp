@@ -10,6 +10,7 @@
 #include "client/battle/identities/create_identity_system.h"
 #include "client/battle/identities/destroy_identities_system.h"
 #include "client/battle/intake/deserialization_system.h"
+#include "client/battle/prediction/prediction_systems.h"
 #include "client/battle/transforms/smooth_server_time_system.h"
 #include "client/battle/transforms/transform_systems.h"
 #include "client/battle/world/spectation_system.h"
@@ -52,6 +53,7 @@ void AddSystems(ECS::World& world, const BattleFacade& facade)
     world.AddSystem<Rules::System::RefCounting::ResetReferenceCount>();
 
     // what the player does
+    Mechanic::Battle::Impl::Client::AddInputAndPredictionSystems(world);
 
     // how it all looks
     auto& teammates = world.AddSystem<Teams::UpdateTeammateSystem>(views);

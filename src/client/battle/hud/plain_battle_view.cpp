@@ -1,0 +1,138 @@
+#include "client/battle/hud/plain_battle_view.h"
+
+#include "battle/foundation/components/client_components.h"
+#include "battle/foundation/components/life_components.h"
+#include "battle/foundation/components/loot_components.h"
+#include "battle/foundation/factory/static_data.h"
+#include "battle/foundation/replication/snapshot_components.h"
+#include "client/battle/identities/identity_proxy.h"
+#include "client/battle/input/pc_input_controller.h"
+#include "engine/describe/type_builder.h"
+#include "engine/ecs/world.h"
+#include "engine/input/input.h"
+#include "engine/scene/transform.h"
+#include "engine/ui/text_label.h"
+#include "engine_support/localization/localization_manager.h"
+#include "server/tutorial/battle_tutorial_manager.h"
+
+#include <glm/geometric.hpp>
+
+namespace App::Client::Battle::Views
+{
+
+using namespace Lib::Engine;
+using namespace Mechanic::Battle::Impl::Shared::Component;
+using Mechanic::Battle::Impl::Client::IdentityProxy;
+using Mechanic::Battle::Tutorial::BattleTutorialManager;
+using Stage = State::BattleViewState::Stage;
+
+namespace
+{
+
+void PickUpNearestLoot(BattleFacade& facade, ECS::EntityManager& entities)
+{
+    using Mechanic::Battle::Impl::Client::Component::TagClientSidePredicted;
+    auto* fighter = entities.Find<IdentityProxy>(ECS::Query(entities.MakeQuery().All<TagClientSidePredicted>()).FindSingle());
+    if (!fighter)
+        return;
+
+    const IdentityProxy* nearest = nullptr;
+    auto distanceTo = [&](const IdentityProxy& view) {
+        return glm::distance(view.GetTransform().Position(), fighter->GetTransform().Position());
+    };
+    ECS::Query(entities.MakeQuery().All<Loot::LootComponent, IdentityProxy>()).ForEach([&](IdentityProxy& loot) {
+        if (!nearest || distanceTo(loot) < distanceTo(*nearest))
+            nearest = &loot;
+    });
+    if (nearest)
+        facade.CollectLoot(nearest->Value);
+}
+
+std::string FollowTutorial(bool isEnter)
+{
+    using Mechanic::Battle::Tutorial::ShowBannerStage;
+    auto* stage = BattleTutorialManager::InstanceExists() ? BattleTutorialManager::Instance().CurrentStage().Value() : nullptr;
+    if (!stage || stage->TutorialMessageLocalizationId().empty())
+        return {};
+
+    auto hint = Lib::Localization::LocalizationManager::Instance().LocalizeKey(stage->TutorialMessageLocalizationId(), "", true);
+    if (isEnter && dynamic_cast<const ShowBannerStage*>(stage))
+        BattleTutorialManager::Instance().FinishStage(stage);
+    return "\n" + hint;
+}
+
+}
+
+void PlainBattleView::Describe(TypeBuilder<PlainBattleView>& type)
+{
+    type.Define<SceneBehaviour>({FIELD(_label, .Required = true), FIELD(_keyboard, .Required = true)});
+}
+
+void PlainBattleView::OnUpdate()
+{
+    auto* facade = BattleFacade::Find();
+    if (!facade || _hasLeft)
+        return;
+
+    const bool isEnter = Input::WentDown(Key::Enter);
+    switch (facade->BattleScope().State().CurrentStage)
+    {
+    case Stage::Deployment:
+        return _label->SetText(Deploy(*facade, isEnter));
+    case Stage::Battle:
+        return _label->SetText(Fight(*facade, isEnter));
+    case Stage::Results:
+        return _label->SetText(Leave(*facade, isEnter));
+    case Stage::Tutorial:
+        return _label->SetText(Leave(*facade, true));
+    }
+}
+
+std::string PlainBattleView::Deploy(BattleFacade& facade, bool isEnter)
+{
+    // the server has selected a free one
+    if (isEnter)
+        facade.ConfirmStartPosition();
+    return "Enter: start";
+}
+
+std::string PlainBattleView::Fight(BattleFacade& facade, bool isEnter)
+{
+    auto* world = facade.BattleScope().World();
+    if (!world)
+        return {};
+    ReadServerData(world->EntityManager());
+
+    if (isEnter && _isAstral)
+        _keyboard->InputCollector.FireAbilityUse(AbilityActionEnum::ExitAstralWorld, {}, AbilityActionEventEnum::Inactive);
+    if (Input::WentDown(Key::F))
+        PickUpNearestLoot(facade, world->EntityManager());
+
+    return Format("Health {0}, {1} alive. {2}", _health, _fightersAlive,
+                  _isAstral ? "Enter: leave the astral world" : "Keys: WASD, Space, Q, E, R, Shift, 1 to 3; F picks up") +
+           FollowTutorial(isEnter);
+}
+
+std::string PlainBattleView::Leave(BattleFacade& facade, bool isEnter)
+{
+    auto result = facade.BattleScope().State().BattleFinishData;
+    _hasLeft = isEnter;
+    if (isEnter)
+        facade.TransitionToMeta(false);
+    return Format("Place {0}, {1} kills. Enter: menu", int(result->Place), int(result->KillCount));
+}
+
+void PlainBattleView::ReadServerData(ECS::EntityManager& entities)
+{
+    if (auto* status = entities.FindSingleton<Mechanic::Battle::Impl::Shared::BattleStatus>())
+        _fightersAlive = status->NumPlayersAlive;
+
+    auto fighter = entities.FindSingletonEntity(ECS::ComponentTypeOf<Snapshot::TagMainPlayer>());
+    if (auto* health = entities.Find<Stats::Health>(fighter))
+    {
+        _health = health->Value;
+        _isAstral = entities.Has<Stats::InAstralWorld>(fighter);
+    }
+}
+
+}

@@ -1,0 +1,24 @@
+#include "client/battle/input/register_types.h"
+
+#include "battle/foundation/component_table/registration.h"
+#include "client/battle/hud/hud_root.h"
+#include "client/battle/hud/plain_battle_view.h"
+#include "client/battle/input/pc_input_controller.h"
+#include "client/battle/preloading/object_pool_preloader.h"
+#include "engine/describe/type_table.h"
+
+namespace App::Client::Battle
+{
+
+void RegisterInputTypes(Lib::Engine::TypeTable& types)
+{
+    types.Add<Views::HudRoot>();
+    types.Add<Views::PcInputController>();
+    types.Add<Views::PlainBattleView>();
+    types.Add<Lib::Engine::Pooling::ObjectPoolPreload>();
+    types.Add<Lib::Engine::Pooling::ObjectPoolPreloader>();
+
+    Mechanic::Battle::ComponentRegistration().AddInstances<Views::PcInputController>();
+}
+
+}
