@@ -2,6 +2,7 @@
 // words and answers an action, and a row here. It may use all of the Player, and fails by Fail. Those of one area
 // stand together in a file of their own.
 
+#include "tests/programs/player/battle_short_cuts.h"
 #include "tests/programs/player/commands.h"
 #include "tests/programs/player/control_short_cuts.h"
 
@@ -15,6 +16,12 @@ static constexpr Command shortCuts[] = {
     {"caption", SetCaption},  // T "TEXT": gives a label another text, as the longest name
     {"cover", Cover},         // T: lays a clear panel over it
     {"spoil", SpoilButton},   // T: the button's clicks throw from now on
+
+    // in a battle; battle_short_cuts.h tells their words
+    {"steer", Steer},
+    {"fight", Fight},
+    {"stage", ReadStageDirection},
+    {"strip", Strip},
 };
 
 Action ReadShortCut(Words& words) { return ReadOneOf(shortCuts, words); }

@@ -1,0 +1,125 @@
+#include "tests/programs/player/battle_short_cuts.h"
+
+#include "engine/base/error.h"
+#include "server/tutorial/battle_tutorial_manager.h"
+#include "tests/programs/player/pilot.h"
+
+#include <fmt/format.h>
+
+namespace Walks
+{
+
+using Mechanic::Battle::Tutorial::BattleTutorialManager;
+using Kind = Rehearsal::BattleSight::Kind;
+using Thing = Pilot::Thing;
+
+namespace
+{
+
+constexpr double usualLimit = 60, longestLimit = 3600;
+constexpr float arrived = 1, besideThing = 1.8f;
+
+// of a place or thing that the fighter wants to reach; none while he knows of none
+using Goal = std::function<std::optional<Vector2>(const Rehearsal::BattleSight& sight)>;
+
+std::unique_ptr<Rehearsal::IBattleControls> MakeControls(Player&) { return std::make_unique<Rehearsal::Keys>(); }
+
+double ReadLimit(Words& words) { return words.Take("within") ? words.Number("seconds", 0, longestLimit) : usualLimit; }
+
+std::optional<Kind> ReadKind(Words& words)
+{
+    static constexpr std::pair<std::string_view, Kind> kinds[] = {
+        {"fighter", Kind::Fighter}, {"monster", Kind::Monster}, {"chest", Kind::Chest}, {"loot", Kind::Loot}};
+    for (auto& [name, kind] : kinds)
+        if (words.Take(name))
+            return kind;
+    return {};
+}
+
+// without a kind, any enemy
+const Thing* FindNearest(const Rehearsal::BattleSight& sight, std::optional<Kind> kind)
+{
+    return sight.Nearest([&](const Thing& thing) {
+        return thing.Kind == kind.value_or(thing.Kind) && (kind == Kind::Loot || sight.IsEnemy(thing));
+    });
+}
+
+std::optional<Vector2> TutorialTarget()
+{
+    return BattleTutorialManager::InstanceExists() ? BattleTutorialManager::Instance().TargetPosition : std::nullopt;
+}
+
+std::pair<Goal, float> ReadGoal(Words& words)
+{
+    constexpr double farthest = 2000;
+    if (words.Take("target"))
+        return {[](auto&) { return TutorialTarget(); }, arrived};
+    if (words.Take("safe"))
+        return {[](auto& sight) { return sight.SafeCentre(); }, arrived};
+    if (auto kind = ReadKind(words); kind || words.Take("enemy"))
+        return {[kind](auto& sight) {
+                    auto* nearest = FindNearest(sight, kind);
+                    return nearest ? std::optional(nearest->Position) : std::nullopt;
+                },
+                besideThing};
+
+    const auto x = words.Number("a goal", 0, farthest);
+    return {[place = Vector2(x, words.Number("y", 0, farthest))](auto&) { return place; }, arrived};
+}
+
+}
+
+Action Steer(Words& words)
+{
+    const auto [goal, distance] = ReadGoal(words);
+    const auto duration = words.Take("for") ? std::optional(words.Number("seconds", 0, longestLimit)) : std::nullopt;
+    const double limit = duration ? *duration + 1 : ReadLimit(words);
+
+    return [goal, distance, duration, limit](Player& player) {
+        Pilot pilot(player, MakeControls(player));
+        const double start = player.Time.Now();
+        bool hadGoal = false;
+        pilot.Fly(limit, [&]() -> Obstacle {
+            if (duration && player.Time.Now() >= start + *duration)
+                return {};
+            // a target that he has touched is gone, and so is loot that he has picked up in passing
+            const auto place = goal(pilot.Sight);
+            if (!place)
+                return hadGoal ? "" : "he knows of no such goal";
+            hadGoal = true;
+            if (pilot.Approach(*place, distance))
+                return {};
+            const auto own = pilot.Sight.Own()->Position;
+            return fmt::format("he is at {:.1f} {:.1f}, his goal at {:.1f} {:.1f}", own.x, own.y, place->x, place->y);
+        });
+    };
+}
+
+Action Fight(Words& words)
+{
+    const auto kind = ReadKind(words);
+    return [kind, limit = ReadLimit(words)](Player& player) {
+        Pilot pilot(player, MakeControls(player));
+        std::uint32_t chosen = 0;
+        pilot.Fly(limit, [&]() -> Obstacle {
+            auto* enemy = pilot.Sight.Find(chosen);
+            if (enemy && !enemy->IsAlive)
+                return {};
+            if (!enemy)
+                enemy = FindNearest(pilot.Sight, kind);
+            if (!enemy)
+            {
+                const auto own = pilot.Sight.Own()->Position;
+                pilot.Approach(BattleTutorialManager::InstanceExists() ? TutorialTarget().value_or(own)
+                                                                       : pilot.Sight.SafeCentre(),
+                               arrived);
+                return "he sees no enemy";
+            }
+            chosen = enemy->Identity;
+            pilot.Attack(*enemy);
+            return fmt::format("his enemy still has {} health", enemy->Health);
+        });
+    };
+}
+
+}
