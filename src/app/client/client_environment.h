@@ -27,6 +27,9 @@ public:
     // Begins the login, and gives the first meta facade. The environment must outlive all facades that follow.
     Lib::Scene::FacadePtr InitFacade(Shared::ABTesting::ABTestingContext& abContext);
 
+    // from then on
+    FacadeBuilder& Builder() const { return *_facadeBuilder; }
+
     void Dispose() override;
 
 private:

@@ -160,6 +160,13 @@ IFacadeBuilder::FacadePtr FacadeBuilder::CreateNewMetaFacade(const std::string& 
 IFacadeBuilder::FacadePtr FacadeBuilder::CreateBattleFacade(const Settings::IpEndpoint& server,
                                                             std::string battleSceneName, std::int32_t teamSize)
 {
+    return CreateBattleFacade(_network.Network().CreateClientResource(server.Address, server.Port),
+                              std::move(battleSceneName), teamSize);
+}
+
+IFacadeBuilder::FacadePtr FacadeBuilder::CreateBattleFacade(std::shared_ptr<Lib::Net::IClientResource> server,
+                                                            std::string battleSceneName, std::int32_t teamSize)
+{
     if (_profileGuid == Guid())
         throw Error("Attempt to create battle facade before obtaining a Profile UUID.");
 
@@ -167,8 +174,7 @@ IFacadeBuilder::FacadePtr FacadeBuilder::CreateBattleFacade(const Settings::IpEn
     if (teamSize != 1)
         EnableFlags(Mechanic::FlagConfigsProvider::Instance().FilterTeamModeFlags(_accountFlags));
 
-    const auto client = std::make_shared<Api::Client>(
-        _profileGuid, _network.Network().CreateClientResource(server.Address, server.Port), *_reconnectMechanic);
+    const auto client = std::make_shared<Api::Client>(_profileGuid, std::move(server), *_reconnectMechanic);
     _reconnectMechanic->SetConnector(client);
     return std::make_shared<Battle::BattleFacade>(Battle::BattleFacade::BattleMechanic(client), *_reconnectMechanic,
                                                   *this, client, std::move(battleSceneName), teamSize);

@@ -11,6 +11,11 @@ namespace Api::Protocol::Message::HttpResponse::Models
 struct AccountInfoResult;
 }
 
+namespace Lib::Net
+{
+class IClientResource;
+}
+
 namespace App::Settings
 {
 struct RegisterPlayerData;
@@ -39,6 +44,9 @@ public:
     FacadePtr CreateNewMetaFacade(const std::string& serverIp, std::uint32_t port) override;
     FacadePtr CreateBattleFacade(const Settings::IpEndpoint& server, std::string battleSceneName,
                                  std::int32_t teamSize) override;
+    // the same for a server that is reached in another way
+    FacadePtr CreateBattleFacade(std::shared_ptr<Lib::Net::IClientResource> server, std::string battleSceneName,
+                                 std::int32_t teamSize);
     App::NetworkHolder& NetworkHolder() const override { return _network; }
     ConnectionContext GetConnectionContext() const override { return _metaClientFactory.GetCurrentConnectionContext(); }
 

@@ -10,7 +10,8 @@ namespace Walks
 //     steer GOAL [within SECONDS]    to X Y on the map; the nearest enemy, fighter, monster, chest or loot; the
 //                                    tutorial's target; or safe, the centre of the next circle
 //     steer GOAL for SECONDS         no further than he comes in that time
-//     fight [KIND] [within SECONDS]  the nearest enemy, or the nearest of that kind, until it is dead. While he sees none,
+//     fight [KIND] [within SECONDS]  the nearest enemy, or the nearest of that kind, until it is dead. While he sees
+//     none,
 //                                    he makes for the tutorial's target or the safe centre
 Action Steer(Words& words);
 Action Fight(Words& words);

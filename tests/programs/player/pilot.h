@@ -17,7 +17,8 @@ public:
 
     Pilot(Player& player, std::unique_ptr<Rehearsal::IBattleControls> controls);
 
-    // Asks `step` before each frame in which the fighter lives, until it answers no obstacle or the battle is over for him.
+    // Asks `step` before each frame in which the fighter lives, until it answers no obstacle or the battle is over for
+    // him.
     void Fly(double seconds, Lib::Engine::FunctionRef<Obstacle()> step);
 
     Rehearsal::BattleSight Sight;

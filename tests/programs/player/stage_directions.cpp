@@ -96,7 +96,8 @@ Action AddFighter(Words& words)
     const auto place = ReadPair(words);
     Rehearsal::Role role{name};
     while (ReadTrait(words, role))
-    {}
+    {
+    }
     return OnStage([=](Stage& stage) { stage.AddFighter(name, role, place); });
 }
 
@@ -213,7 +214,8 @@ Action SetTier(Words& words)
 }
 
 // WHO is a name given here, or "me". X Y are units from where the player was put, y up the screen. Configs go by the
-// names of their files. TRAITS are any of: class CLASS, female, teammate, named "TEXT". Only "open" and "zone" take time.
+// names of their files. TRAITS are any of: class CLASS, female, teammate, named "TEXT". Only "open" and "zone" take
+// time.
 constexpr Command directions[] = {
     // [TRAITS] [near X Y on the map] [squad SIZE] [match] [winnable] [deployment], as Rehearsal::Plan tells. It starts
     // the client without a meta server, unless one runs

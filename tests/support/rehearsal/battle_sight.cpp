@@ -85,8 +85,8 @@ const BattleSight::Thing* BattleSight::Nearest(Lib::Engine::FunctionRef<bool(con
 
     const Thing* nearest = nullptr;
     for (auto& [identity, thing] : _things)
-        if (fits(thing) &&
-            (!nearest || glm::distance(thing.Position, own->Position) < glm::distance(nearest->Position, own->Position)))
+        if (fits(thing) && (!nearest || glm::distance(thing.Position, own->Position) <
+                                            glm::distance(nearest->Position, own->Position)))
             nearest = &thing;
     return nearest;
 }

@@ -128,8 +128,9 @@ void Stage::AddFighter(const std::string& name, const Role& role, Vector2 place)
 
 void Stage::AddActor(const std::string& name, const std::string& config, Vector2 place, bool hasMind)
 {
-    const auto actor = CreateActorAtPosition(Entities(), Battle().Services().Identities, Server.Origin() + place,
-                                             std::numbers::pi_v<float>, ConfigNamed<Configs::Actor::ActorConfig>(config));
+    const auto actor =
+        CreateActorAtPosition(Entities(), Battle().Services().Identities, Server.Origin() + place,
+                              std::numbers::pi_v<float>, ConfigNamed<Configs::Actor::ActorConfig>(config));
     Entities().Remove<ECS::Disabled>(actor);
     if (!hasMind)
         Entities().Remove<Mob::StateBrainSeekingOfAim>(actor);
@@ -152,7 +153,8 @@ void Stage::Clear()
     ECS::Query(entities.MakeQuery().All<Identity, Loot::LootComponent>()).ForEach([&](Identity& loot) {
         Battle().Services().LootRegistry.Remove(loot.Value);
     });
-    entities.DestroyEntities(entities.MakeQuery().Any<Actor::ActorIdComponent, Loot::LootComponent>().IncludeDisabled());
+    entities.DestroyEntities(
+        entities.MakeQuery().Any<Actor::ActorIdComponent, Loot::LootComponent>().IncludeDisabled());
 }
 
 void Stage::Move(const std::string& name, Vector2 place)
@@ -189,14 +191,15 @@ void Stage::SetHealth(const std::string& name, float share)
 
 void Stage::Strike(const std::string& name, const std::optional<std::string>& killer)
 {
-    Entities().Get<Stats::LastActingOnMe>(Find(name)).Value = killer ? Find(*killer) : Battle().GetDeathZoneSubject().Entity;
+    Entities().Get<Stats::LastActingOnMe>(Find(name)).Value =
+        killer ? Find(*killer) : Battle().GetDeathZoneSubject().Entity;
     SetHealth(name, 0);
 }
 
 void Stage::GiveStatus(const std::string& name, const std::string& status, float seconds)
 {
-    const auto holder =
-        ConfigNamed<Configs::StatusConfig>(status).CreateStatusHolder(Entities(), Entity::Null, Find(name), {}, seconds);
+    const auto holder = ConfigNamed<Configs::StatusConfig>(status).CreateStatusHolder(Entities(), Entity::Null,
+                                                                                      Find(name), {}, seconds);
     Entities().Get<Lifecycle::TimelineComponent>(holder).IsPaused = false;
 }
 
@@ -228,7 +231,7 @@ void Stage::Cast(const std::string& name, const std::string& abilityName, Vector
         items && items->ActiveWeaponAbility() == &ability ? Configs::AbilityType::Attack : Configs::AbilityType::Skill;
     const auto joystick = ability.AutoAimRadius() > 0 ? way / ability.AutoAimRadius() : glm::normalize(way);
     if (!world.FindSystem<System::CastingSystem>()->TryStartCasting(member.Self, &ability, type, joystick,
-                                                                   System::CastingSystem::NoSlot))
+                                                                    System::CastingSystem::NoSlot))
         throw Lib::Engine::InvalidOperationError(name + " cannot cast now");
 
     member.HeldAbility = ability.InteractiveCasting ? &ability : nullptr;

@@ -53,7 +53,8 @@ public:
 
     // Until the next call; zero stops him. The player walks by his own controls.
     void Walk(const std::string& name, Vector2 direction);
-    // Any ability, whatever its cooldown, at the point so far from the caster. A held one is released after the seconds.
+    // Any ability, whatever its cooldown, at the point so far from the caster. A held one is released after the
+    // seconds.
     void Cast(const std::string& name, const std::string& ability, Vector2 way, double heldSeconds);
 
     Mechanic::Battle::Impl::Server::BattleWorld& Battle();

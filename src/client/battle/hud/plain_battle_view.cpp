@@ -32,7 +32,8 @@ namespace
 void PickUpNearestLoot(BattleFacade& facade, ECS::EntityManager& entities)
 {
     using Mechanic::Battle::Impl::Client::Component::TagClientSidePredicted;
-    auto* fighter = entities.Find<IdentityProxy>(ECS::Query(entities.MakeQuery().All<TagClientSidePredicted>()).FindSingle());
+    auto* fighter =
+        entities.Find<IdentityProxy>(ECS::Query(entities.MakeQuery().All<TagClientSidePredicted>()).FindSingle());
     if (!fighter)
         return;
 
@@ -51,11 +52,13 @@ void PickUpNearestLoot(BattleFacade& facade, ECS::EntityManager& entities)
 std::string FollowTutorial(bool isEnter)
 {
     using Mechanic::Battle::Tutorial::ShowBannerStage;
-    auto* stage = BattleTutorialManager::InstanceExists() ? BattleTutorialManager::Instance().CurrentStage().Value() : nullptr;
+    auto* stage =
+        BattleTutorialManager::InstanceExists() ? BattleTutorialManager::Instance().CurrentStage().Value() : nullptr;
     if (!stage || stage->TutorialMessageLocalizationId().empty())
         return {};
 
-    auto hint = Lib::Localization::LocalizationManager::Instance().LocalizeKey(stage->TutorialMessageLocalizationId(), "", true);
+    auto hint = Lib::Localization::LocalizationManager::Instance().LocalizeKey(stage->TutorialMessageLocalizationId(),
+                                                                               "", true);
     if (isEnter && dynamic_cast<const ShowBannerStage*>(stage))
         BattleTutorialManager::Instance().FinishStage(stage);
     return "\n" + hint;
@@ -78,13 +81,13 @@ void PlainBattleView::OnUpdate()
     switch (facade->BattleScope().State().CurrentStage)
     {
     case Stage::Deployment:
-        return _label->SetText(Deploy(*facade, isEnter));
+        return _label->SetCaption(Deploy(*facade, isEnter));
     case Stage::Battle:
-        return _label->SetText(Fight(*facade, isEnter));
+        return _label->SetCaption(Fight(*facade, isEnter));
     case Stage::Results:
-        return _label->SetText(Leave(*facade, isEnter));
+        return _label->SetCaption(Leave(*facade, isEnter));
     case Stage::Tutorial:
-        return _label->SetText(Leave(*facade, true));
+        return _label->SetCaption(Leave(*facade, true));
     }
 }
 
@@ -104,12 +107,14 @@ std::string PlainBattleView::Fight(BattleFacade& facade, bool isEnter)
     ReadServerData(world->EntityManager());
 
     if (isEnter && _isAstral)
-        _keyboard->InputCollector.FireAbilityUse(AbilityActionEnum::ExitAstralWorld, {}, AbilityActionEventEnum::Inactive);
+        _keyboard->InputCollector.FireAbilityUse(AbilityActionEnum::ExitAstralWorld, {},
+                                                 AbilityActionEventEnum::Inactive);
     if (Input::WentDown(Key::F))
         PickUpNearestLoot(facade, world->EntityManager());
 
     return Format("Health {0}, {1} alive. {2}", _health, _fightersAlive,
-                  _isAstral ? "Enter: leave the astral world" : "Keys: WASD, Space, Q, E, R, Shift, 1 to 3; F picks up") +
+                  _isAstral ? "Enter: leave the astral world"
+                            : "Keys: WASD, Space, Q, E, R, Shift, 1 to 3; F picks up") +
            FollowTutorial(isEnter);
 }
 
