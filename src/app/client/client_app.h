@@ -81,6 +81,9 @@ public:
         _stateProviders[typeid(T)] = property.Handle();
     }
 
+    // that of the latest run
+    ClientEnvironment& Environment() const { return *_environments.back(); }
+
     Statistics::Client::ClientStatisticsEmitterFacade& ClientStatistics() const;
 
     Shared::ABTesting::IABTestingFlagsProvider& ABTestingFlags() { return _abContext; }

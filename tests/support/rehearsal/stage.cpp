@@ -1,6 +1,7 @@
 #include "tests/support/rehearsal/stage.h"
 
 #include "app/client/client_app.h"
+#include "app/client/client_environment.h"
 #include "app/login/facade_builder.h"
 #include "battle/abilities/casting/casting_system.h"
 #include "battle/abilities/casting/cooldown_system.h"
@@ -53,8 +54,8 @@ Stage::Stage(Plan plan) : Server(ClientApp::Instance().ProfileGuid(), plan)
 {
     auto& client = ClientApp::Instance();
     Deref(client.Facade().get())
-        .Transitioned.Raise(client.FacadeBuilder().CreateBattleFacade(Server.Line, std::string(Server.GetSceneName()),
-                                                                      plan.SquadCapacity));
+        .Transitioned.Raise(client.Environment().Builder().CreateBattleFacade(
+            Server.Line, std::string(Server.GetSceneName()), plan.SquadCapacity));
     StartFiber(*this, Run());
 }
 
