@@ -81,7 +81,7 @@ Action Open(Words& words)
     return [plan = ReadPlan(words)](Player& player) {
         if (!player.Client.IsRunning())
             player.Client.Boot({"-disableMeta"});
-        player.WaitUntil(loadLimit, Stage::ObstacleToOpening);
+        player.WaitUntil(loadLimit, [] { return Stage::ObstacleToOpening(); });
 
         stage.reset();
         stage = std::make_unique<Stage>(plan);

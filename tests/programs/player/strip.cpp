@@ -32,8 +32,8 @@ class Cut
 public:
     void TakeIn()
     {
-        using namespace Mechanic::Battle::Impl;
-        using namespace Shared::Component;
+        using Mechanic::Battle::Impl::Client::IdentityProxy;
+        using namespace Mechanic::Battle::Impl::Shared::Component;
         auto camera = Camera::Main();
         if (!camera || !ECS::World::Default())
             return;
@@ -41,9 +41,9 @@ public:
         const ECS::Query actors = ECS::World::Default()
                                       ->EntityManager()
                                       .MakeQuery()
-                                      .All<Client::IdentityProxy>()
+                                      .All<IdentityProxy>()
                                       .Any<Actor::ActorIdComponent, Inventory::PlayerClassComponent>();
-        actors.ForEach([&](Client::IdentityProxy& view) {
+        actors.ForEach([&](IdentityProxy& view) {
             const auto feet = view.GetTransform().Position();
             const Vector2 seen = camera->WorldToScreenPoint(feet);
             if (glm::clamp(seen, Vector2(0), ScreenSize()) != seen)

@@ -16,6 +16,7 @@
 #include "battle/foundation/factory/create_actor.h"
 #include "battle/foundation/space/transform_component.h"
 #include "battle/match/astral/astral_world_systems.h"
+#include "battle/match/loot/dropped_item.h"
 #include "battle/stats/status/status_config.h"
 #include "client/battle/facade/battle_facade.h"
 #include "config/abilities/ability_config.h"
