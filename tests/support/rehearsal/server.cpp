@@ -48,8 +48,8 @@ std::string_view Server::GetSceneName() const { return App::Settings::AppSetting
 
 void Server::OnUpdate()
 {
-    Line->Deliver();
     ABattleManager::OnUpdate();
+    Line->Deliver();
     if (CurrentBattle())
         SteerZone();
 }
