@@ -1,6 +1,7 @@
 #include "tests/support/rehearsal/server.h"
 
 #include "battle/foundation/components/actor_components.h"
+#include "battle/foundation/components/fighter_components.h"
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/components/loot_components.h"
 #include "battle/foundation/lifetime/timer.h"
@@ -106,6 +107,8 @@ Entity Server::Spawn(const Guid& id, Vector2 place)
     battle.Entities().Set(fighter, Space::TransformComponent(place, 0));
     battle.Entities().Remove<Stats::InAstralWorld>(fighter);
     battle.Entities().Add<Stats::InRealWorld>(fighter);
+    // spares him the shield of a newcomer
+    battle.Entities().Add<Stats::TagInitializedMaterialPlayer>(fighter);
     return fighter;
 }
 
