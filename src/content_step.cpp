@@ -1,6 +1,7 @@
 #include "content_step.h"
 
 #include "engine/audio/audio_importers.h"
+#include "engine/render/import/mesh_importer.h"
 #include "engine/render/import/png_importer.h"
 #include "engine/render/import/shader_importers.h"
 #include "engine/render/import/svg_importer.h"
@@ -21,6 +22,7 @@ void RegisterAllImporters()
     Lib::Art::RegisterSoundImporter();
     RegisterShaderImporter();
     RegisterPaintingImporter();
+    RegisterMeshImporter();
     RegisterPngImporter();
     RegisterSvgImporter();
     RegisterFontImporter();

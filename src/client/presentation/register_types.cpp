@@ -5,7 +5,7 @@
 #include "client/presentation/effects/attach_to_bone_fx.h"
 #include "client/presentation/effects/lod_component.h"
 #include "client/presentation/effects/vfx_scalers.h"
-#include "client/presentation/ground/map_placements.h"
+#include "client/presentation/graphics/register_types.h"
 #include "client/presentation/ropes/vfx_rope_proxy.h"
 #include "engine/describe/type_names.h"
 #include "engine/describe/type_table.h"
@@ -24,8 +24,7 @@ void RegisterPresentationTypes(Lib::Engine::TypeTable& types)
     add.operator()<IdentityProxy>();
     add.operator()<VfxRopeProxy>();
 
-    types.Add<App::Client::Battle::Graphics::MapPlacements>();
-    types.Add<App::Client::Battle::Graphics::MapPlacements::Placement>();
+    App::Client::Battle::Graphics::RegisterGraphicsTypes(types);
 
     RegisterActorTypes(types);
     types.Add<Battle::Impl::Client::Component::LODComponent>();

@@ -9,6 +9,13 @@
 namespace Lib::Engine
 {
 
+enum class Permission
+{
+    NotAvailable, // this system has no such thing to ask for
+    Missing,
+    Granted,
+};
+
 // What the program asks of the device itself. The port to a platform and its window fill in what they have; the rest
 // stays as it is here.
 struct Device
@@ -41,6 +48,10 @@ struct Device
     // Without a window the process has a clipboard of its own.
     static std::string ReadClipboard();
     static void WriteClipboard(const std::string& text);
+
+    // By the system's name for it. A request opens its dialogue, and waits for no answer.
+    static inline std::function<Permission(std::string_view)> PermissionOf = [](auto) { return Permission::NotAvailable; };
+    static inline std::function<void(std::string_view)> RequestPermission = [](auto) {};
 
     static void KeepScreenAwake(bool isKeptAwake);
 };

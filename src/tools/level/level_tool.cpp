@@ -61,7 +61,7 @@ public:
     int Bakes = 0;
     std::uint64_t GraphsHash = 0;
 
-    void Run()
+    void Run(const ContentBuildOptions& options)
     {
         const auto maps = ListMaps(_source);
         if (maps.empty())
@@ -69,6 +69,7 @@ public:
 
         MapFaults tableFaults{std::string(PropTableFile)};
         Table = ReadPropTable(_source, tableFaults);
+        _props = ReadPropParts(Table, _source, options, tableFaults);
         Faults = tableFaults.Texts();
         if (tableFaults.Any())
             return;
@@ -91,12 +92,12 @@ private:
             return {};
 
         const auto key = MapCache::KeyOf({WriteJson(sections, JsonLayout::Compact),
-                                          _source.Read(std::string(PropTableFile)), _source.Read(ProjectFile)});
+                                          _source.Read(std::string(PropTableFile)), _props.Text, _source.Read(ProjectFile)});
         if (auto kept = _level.Show ? std::nullopt : _cache.Find(map, key))
             return kept;
 
         ++Bakes;
-        auto made = MakeMap(map, text, Table, _source, _level, faults);
+        auto made = MakeMap(map, text, Table, _props, _source, _level, faults);
         made.Report.Map = map;
         made.Report.Key = key;
         made.Report.Files = made.Files.List();
@@ -125,6 +126,7 @@ private:
     IContentFolder& _build;
     MapCache _cache;
     const LevelOptions& _level;
+    PropParts _props;
 };
 
 }
@@ -134,7 +136,7 @@ ContentBuild BuildContentWithMaps(IContentFolder& source, IContentFolder& build,
 {
     RegisterLevelTypes();
     LevelTool tool(source, build, level);
-    tool.Run();
+    tool.Run(options);
 
     auto result = BuildContent(*tool.Sources, build, options);
     MapCache(build).ForgetAllBut(ListMaps(source));

@@ -26,7 +26,7 @@ struct LevelOptions
 // The content step with the maps. The level tool turns the texts in Maps/ into scenes and sources, which are then built
 // like those that people write, and into graphs.
 //
-// A map is made anew only when its text, the table of props, the project's settings or the tool have changed, or when
+// A map is made anew only when its text, the props, the project's settings or the tool have changed, or when
 // it is to be shown. No scene may be open.
 Lib::Engine::ContentBuild BuildContentWithMaps(Lib::Engine::IContentFolder& source, Lib::Engine::IContentFolder& build,
                                                const Lib::Engine::ContentBuildOptions& options,

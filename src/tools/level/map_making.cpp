@@ -30,7 +30,7 @@ static void WriteGraph(const std::string& map, const BakedGraph& graph, IContent
     write(paths.JumpPath, packed.Jump);
 }
 
-MadeMap MakeMap(const std::string& map, const MapText& text, const PropTable& table, const IContentFolder& source,
+MadeMap MakeMap(const std::string& map, const MapText& text, const PropTable& table, const PropParts& props, const IContentFolder& source,
                 const LevelOptions& level, MapFaults& faults)
 {
     const auto layout = LayOut(text, table, faults);
@@ -57,7 +57,7 @@ MadeMap MakeMap(const std::string& map, const MapText& text, const PropTable& ta
     std::ranges::move(PlayRoots(layout), std::back_inserter(roots));
     made.Files.Write("Scenes/" + map + ".scene", SceneText(std::move(roots)));
     WriteGraph(map, routes.Graph.Graph(), made.Files);
-    WriteClientFiles(map, layout, made.Files);
+    WriteClientFiles(map, layout, props, made.Files);
     return made;
 }
 

@@ -80,12 +80,12 @@ void BushesText::Describe(TypeBuilder<BushesText>& type) { type.Define<SpotsText
 void ScatterText::Describe(TypeBuilder<ScatterText>& type)
 {
     type.Define({FIELD(Name), FIELD(Props), FIELD(Density), FIELD(In), FIELD(NotIn), FIELD(Shore), FIELD(Roadside),
-                 FIELD(Cover), FIELD(ClumpSize)});
+                 FIELD(Cover), FIELD(ClumpSize), FIELD(Yaw), FIELD(Add90ToEveryOther), FIELD(Stretch)});
 }
 
 void MapText::Describe(TypeBuilder<MapText>& type)
 {
-    type.Define({FIELD(Seed), FIELD(Centre), FIELD(Size), FIELD(Places), FIELD(Coast), FIELD(Lakes), FIELD(Rivers),
+    type.Define({FIELD(Seed), FIELD(Centre), FIELD(Size), FIELD(HasGroundChunks), FIELD(Places), FIELD(Coast), FIELD(Lakes), FIELD(Rivers),
                  FIELD(Roads), FIELD(Regions), FIELD(Starts), FIELD(Buildings), FIELD(Rows), FIELD(Props), FIELD(Camps),
                  FIELD(Markers), FIELD(Bushes), FIELD(Scatter)});
 }

@@ -165,6 +165,11 @@ struct ScatterText
     float Cover = 1;                 // less: in clumps
     float ClumpSize = 20;
 
+    // Against patterns. The scale is drawn from the prop's own range.
+    Vector2 Yaw{0, 359};
+    bool Add90ToEveryOther = false;
+    Vector2 Stretch{0.88f, 1.03f}; // of the height alone
+
     static void Describe(TypeBuilder<ScatterText>& type);
 };
 
@@ -175,6 +180,8 @@ struct MapText
     // the playable area
     Vector2 Centre{600, 600};
     Vector2 Size{0, 0};
+
+    bool HasGroundChunks = false; // its ground is drawn as meshes, not by the terrain
 
     std::vector<PlaceText> Places;
     WaterText Coast; // without points there is no sea

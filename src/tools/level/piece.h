@@ -13,6 +13,7 @@ struct Piece
     float Yaw = 0;
     float Scale = 1;
     std::string Entry; // of the text
+    float Stretch = 1; // of its height, beyond the scale
 
     // Of what has none: the circle of its reach.
     Outline Footprint() const;

@@ -106,7 +106,7 @@ public:
                     const Vector2 at = Vector2{float(x) + dice.Share(), float(y) + dice.Share()} * side;
                     if (!IsWanted(at))
                         break;
-                    if (auto piece = Layout::Rolled(kind, at, dice, _entry); HasRoom(piece))
+                    if (auto piece = Rolled(kind, at, dice, (x + y) % 2 != 0); HasRoom(piece))
                     {
                         _layout.Add(std::move(piece));
                         break;
@@ -116,6 +116,18 @@ public:
     }
 
 private:
+    Piece Rolled(const PropKind& kind, Vector2 at, Dice& dice, bool isOdd) const
+    {
+        const int turn = _rule.Add90ToEveryOther && isOdd ? 90 : 0;
+        const int from = RoundTo<std::int16_t>(_rule.Yaw.x), to = RoundTo<std::int16_t>(_rule.Yaw.y);
+        return {&kind,
+                at,
+                float(dice.Whole(from, std::max(from, to)) + turn),
+                dice.Between(kind.Scale.x, kind.Scale.y),
+                _entry,
+                _dice.For(at).Between(_rule.Stretch.x, _rule.Stretch.y)};
+    }
+
     std::vector<Region> RegionsOf(const std::vector<std::string>& names) const
     {
         std::vector<Region> regions;

@@ -3,7 +3,8 @@
 #include "battle/match/ground/graph_bake.h"
 #include "battle/match/ground/graph_files.h"
 #include "battle/match/visibility/visibility_grid.h"
-#include "client/presentation/ground/map_placements.h"
+#include "client/presentation/buildings/streamed_buildings.h"
+#include "client/presentation/streaming/streaming_spatial_partition.h"
 #include "content_step.h"
 #include "engine/base/files.h"
 #include "engine/base/release_later.h"
@@ -65,6 +66,12 @@ protected:
             _source.Write(file, Files::ReadText("content/" + file));
         _source.Write("Maps/Tiny.asset", tinyMap);
         _source.Write("Body.blueprint", "{}");
+        _source.Write("Shaders/Water.shader", "//! property _Depths texture\n//! property _Area 0 0 1 1\n//! pass Main");
+        _source.Write("Cube.asset", R"({ "$type": "Mesh", "Shape": "Box" })");
+        _source.Write("Plain.asset", R"({ "$type": "Material", "Shader": "Shaders/Water" })");
+        _source.Write("Battle/Props/Hut.blueprint", R"({ "children": [
+            { "name": "Roof", "MeshRenderer": { "Mesh": "Cube" } },
+            { "name": "Walls", "MeshRenderer": { "Mesh": "Cube", "Materials": ["Plain"] } }] })");
         _source.Write(SpawnTableAddress("Boars") + ".asset", TableOf("0", "0.6"));
         for (auto& layer : Table().Layers)
             _source.Write("Battle/Ground/" + layer.Name + ".png", WritePng({1, 1, {0, 0, 0, 255}}));
@@ -184,10 +191,15 @@ TEST_F(LevelTool, MakesASceneThatFitsItsGraphAndItsPictures)
         EXPECT_TRUE((cell ? *cell : decltype(expected)()) == expected);
     }
 
-    auto& placements = store.Load<App::Client::Battle::Graphics::MapPlacements>("Levels/Tiny/Placements")->Placements;
-    EXPECT_EQ(placements.at(0).Blueprint, "Battle/Props/Hut");
-    EXPECT_EQ(placements.at(0).Building, 2);
-    EXPECT_EQ(placements.at(1).Building, 1);
+    // each hut reaches into several cells, and is counted once; the first of the text is the second by position
+    using namespace App::Client::Battle;
+    auto& scenery = *store.Load<SceneNode>("Levels/Tiny/Scenery");
+    auto streamed = scenery.FindComponentBelow<Graphics::Streaming::StreamingSpatialPartition>()->Data();
+    auto& buildings = scenery.FindComponentBelow<Views::Buildings::StreamedBuildings>()->Buildings;
+    EXPECT_EQ(streamed.PrototypeIdToCount, (std::vector{2, 2}));
+    EXPECT_EQ(streamed.GetProxy(buildings.at(2).RoofLinks.at(0)), &streamed.ProxyIdToProxy.at(0));
+    EXPECT_EQ(streamed.GetProxy(buildings.at(1).RoofLinks.at(0)), &streamed.ProxyIdToProxy.at(2));
+    EXPECT_EQ(streamed.GetCellById({1, 2})->ProxiesIds().size(), 2u);
 }
 
 TEST_F(LevelTool, MakesAMapAnewOnlyWhenItsTextsHaveChanged)

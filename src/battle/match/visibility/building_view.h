@@ -41,6 +41,15 @@ struct StreamingObjectLink
     static void Describe(Lib::Engine::TypeBuilder<StreamingObjectLink>& type);
 };
 
+// Changes how such an object looks, now and whenever it comes back. A link that names nothing changes nothing.
+class IStreamedObjects
+{
+public:
+    virtual ~IStreamedObjects() = default;
+    virtual void SetActive(const StreamingObjectLink& link, bool isActive) = 0;
+    virtual void SetCastsShadows(const StreamingObjectLink& link, bool castsShadows) = 0;
+};
+
 // A building that fighters can enter and hide in.
 class BuildingView final : public Lib::Engine::SceneBehaviour
 {
@@ -60,13 +69,38 @@ public:
     std::vector<StreamingObjectLink> InteriorLinks;
     std::vector<StreamingObjectLink> DoorLinks;
 
+    // From outside the roof is seen and the door casts a shadow; from inside neither, but the interior.
+    void ShowRoof() { SetOpen(false); }
+    void HideRoof() { SetOpen(true); }
+    bool IsOpen() const { return _isOpen; }
+
+    // It is open while more have entered than left.
+    void OnPlayerEntered();
+    void OnPlayerExited();
+
+    // From now on the links count. It keeps its look.
+    void EnableGeneratedTerrainMode();
+
+    // For who builds one by hand: takes the children "Roof", "Interior" and "Door", and the roof colliders below it.
+    void Reset();
+    // Logs each building that has no inside.
+    static void CheckAllInsidesColliders();
+
     // By x, then z, behind one empty entry: a building's index is its id on the server and on every client.
     static std::vector<BuildingView*> GetAllBuildingsWithPersistentOrder();
 
     static void Describe(Lib::Engine::TypeBuilder<BuildingView>& type);
 
 private:
+    void OnStarted() override { SetOpen(_isOpen); }
+    void SetOpen(bool isOpen);
+    void SwitchStreamedParts();
+
     bool _generatedTerrainMode = false;
+
+    bool _isOpen = false;
+    std::int32_t _enterCounter = 0;
+    Ref<IStreamedObjects> _streamedObjects;
 };
 
 }

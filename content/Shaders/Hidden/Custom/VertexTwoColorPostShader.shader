@@ -1,0 +1,2 @@
+#define TWO_COLORS
+#include "Overlay.glsl"

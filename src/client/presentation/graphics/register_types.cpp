@@ -1,0 +1,82 @@
+#include "client/presentation/graphics/register_types.h"
+
+#include "client/presentation/buildings/streamed_buildings.h"
+#include "client/presentation/features/death_zone_render_feature.h"
+#include "client/presentation/features/fast_bloom.h"
+#include "client/presentation/features/mesh_generator_previews.h"
+#include "client/presentation/features/render_objects_feature.h"
+#include "client/presentation/features/vignette_and_damage_render_feature.h"
+#include "client/presentation/features/zarvik_render_feature.h"
+#include "client/presentation/graphics/camera_rig_lock_camera_y.h"
+#include "client/presentation/graphics/culling_camera.h"
+#include "client/presentation/graphics/developer_helpers.h"
+#include "client/presentation/graphics/scene_objects_rotation_and_scale_editor.h"
+#include "client/presentation/ground/map_scenery.h"
+#include "client/presentation/ground/terrain_pixel_error.h"
+#include "client/presentation/ground/terrain_rt_manager.h"
+#include "client/presentation/streaming/streaming_objects_provider.h"
+#include "client/presentation/streaming/streaming_spatial_partition.h"
+#include "engine/describe/type_table.h"
+
+namespace App::Client::Battle::Graphics
+{
+
+using Lib::Engine::TypeTable;
+
+static void RegisterMapTypes(TypeTable& types)
+{
+    types.Add<MapScenery>();
+    types.Add<TerrainPixelError>();
+    types.Add<TerrainRT::TerrainDataSettings>();
+    types.Add<TerrainRT::TerrainRTManager>();
+    types.Add<TerrainRT::TerrainRTManager4x4>();
+    types.Add<Streaming::StreamingObjectProxy>();
+    types.Add<Streaming::StreamingCell>();
+    types.Add<Streaming::SceneData>();
+    types.Add<Streaming::StreamingObjectsProvider>();
+    types.Add<Streaming::StreamingSpatialPartition>();
+    types.Add<Views::Buildings::StreamedBuildings::Parts>();
+    types.Add<Views::Buildings::StreamedBuildings>();
+}
+
+static void RegisterFeatures(TypeTable& types)
+{
+    types.Add<DeathZoneRenderFeature::DeathZoneRenderSettings>();
+    types.Add<DeathZoneRenderFeature>();
+    types.Add<Zarvik::ZarvikRenderFeature::ZarvikRenderSettings>();
+    types.Add<Zarvik::ZarvikRenderFeature>();
+
+    using namespace VignetteAndDamage;
+    types.Add<VignetteMeshSettings>();
+    types.Add<DamageMeshSettings>();
+    types.Add<VignetteAndDamageRenderFeature::Settings>();
+    types.Add<VignetteAndDamageRenderFeature>();
+    types.Add<AMeshGeneratorPreview>();
+    types.Add<VignetteMeshGeneratorTest>();
+    types.Add<DamageMeshGeneratorTest>();
+
+    types.Add<RenderQueueType>();
+    types.Add<FilterSettings>();
+    types.Add<RenderObjectsFeature::StencilStateData>();
+    types.Add<RenderObjectsFeature::CustomCameraSettings>();
+    types.Add<RenderObjectsFeature::RenderObjectsSettings>();
+    types.Add<RenderObjectsFeature>();
+    types.Add<Bloom::FastBloomObjectsRenderFeature::FastBloomSettings>();
+    types.Add<Bloom::FastBloomObjectsRenderFeature>();
+    types.Add<Bloom::FastBloomRenderFeature::BloomRenderSettings>();
+    types.Add<Bloom::FastBloomRenderFeature>();
+}
+
+void RegisterGraphicsTypes(TypeTable& types)
+{
+    types.Add<Culling::CullingCamera>();
+    types.Add<Culling::CullingRoot>();
+    types.Add<Zarvik::CameraRigLockCameraY>();
+    types.Add<Helpers::RenderDocPermissionRequester>();
+    types.Add<Helpers::SimpleCameraMove>();
+    types.Add<SceneTools::SceneObjectsRotationAndScaleEditor>();
+    RegisterMapTypes(types);
+    RegisterFeatures(types);
+}
+
+}
