@@ -50,7 +50,6 @@ MeshChunks AMeshGenerator::Generate(const PlacedTerrain& terrain, std::span<cons
     const float spacing = chunkSize / float(perSide - 1);
 
     auto verticesOf = [&](Vector2 corner) {
-        const VertexData forbidden{0, {}, false, false};
         auto isFree = [&](Vector2 point) {
             return std::ranges::none_of(zones, [&](auto& zone) { return zone.Contains(point); });
         };

@@ -3,6 +3,7 @@
 #include "engine/render/mesh_data.h"
 #include "engine/render/terrain_data.h"
 
+#include <optional>
 #include <span>
 #include <string>
 

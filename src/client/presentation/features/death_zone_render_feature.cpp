@@ -42,7 +42,7 @@ void DeathZoneRenderFeature::Execute(const RenderingData& data)
     auto small = [](int pixels) { return std::max(RoundTo<int>(0.4 * pixels), 1); };
 
     EnsureMaterial(data.Camera);
-    const ReleasableCommandBuffer scope;
+    const Scopes::ReleasableCommandBuffer scope;
     auto& buffer = scope.CommandBuffer();
     buffer.Commands.assign({
         BeginProfilingCommand{"RenderDeathZone"},

@@ -19,8 +19,10 @@ protected:
     template <class Settings>
     void Show(const Settings& settings, Settings& shown)
     {
-        if (const auto grid = GridOfScreen(); TakeScreenChange() | (std::exchange(shown, settings) != settings))
-            SetMesh(grid, GenerateFactors(settings, grid));
+        if (!TakeScreenChange() && shown == settings)
+            return;
+        shown = settings;
+        SetMesh(GridOfScreen(), GenerateFactors(settings, GridOfScreen()));
     }
 
 private:

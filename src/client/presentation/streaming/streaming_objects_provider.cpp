@@ -32,7 +32,7 @@ AStreamingObject& StreamingObjectsProvider::GetStreamingObject(std::int32_t prot
     auto& stock = _stocks.at(prototypeId);
     if (stock.Spare.empty())
     {
-        DebugLogger::LogError("Error in cached objects. Couldn't find a spare streaming object with name " +
+        Logging::DebugLogger::LogError("Error in cached objects. Couldn't find a spare streaming object with name " +
                               stock.Prototype->Name() + " creating a new one.");
         AddCopy(prototypeId, Instantiate(*stock.Prototype, _root.Get()));
     }
