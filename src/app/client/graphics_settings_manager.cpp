@@ -1,10 +1,12 @@
 #include "app/client/graphics_settings_manager.h"
 
+#include "client/presentation/features/fast_bloom.h"
 #include "config/game_config/game_config.h"
 #include "engine/animation/skinned_mesh_renderer.h"
 #include "engine/loop/application.h"
 #include "engine/render/render_pipeline.h"
 #include "engine/render/shader_values.h"
+#include "engine_support/rendering/renderer_features.h"
 #include "meta/names.h"
 
 namespace App::Client
@@ -40,6 +42,8 @@ void GraphicsSettingsManager::ChangeGraphicsSettingsToBattle()
     _isInMeta = false;
     const auto* ofTier = CurrentConfig().GeneralConfig.BattleRenderPipelineAssets.Find(_settings.GraphicsQuality);
     const auto pipeline = RenderPipelineAsset::Active = ofTier ? *ofTier : nullptr;
+    if (auto bloom = StagedRendererFeatureProvider::GetFromPipeline<Battle::Graphics::Bloom::FastBloomRenderFeature>())
+        bloom->IsEnabled = _settings.GraphicsQuality.Value() == GraphicsQualityTier::VeryGood;
     GlobalShaderKeywords().Set("WATER_REFRACTION", pipeline && pipeline->HasOpaqueTexture);
     SkinnedMeshRenderer::MostWeights = 2;
 }

@@ -50,7 +50,9 @@ struct Device
     static void WriteClipboard(const std::string& text);
 
     // By the system's name for it. A request opens its dialogue, and waits for no answer.
-    static inline std::function<Permission(std::string_view)> PermissionOf = [](auto) { return Permission::NotAvailable; };
+    static inline std::function<Permission(std::string_view)> PermissionOf = [](auto) {
+        return Permission::NotAvailable;
+    };
     static inline std::function<void(std::string_view)> RequestPermission = [](auto) {};
 
     static void KeepScreenAwake(bool isKeptAwake);

@@ -130,11 +130,12 @@ private:
     Members TerrainNode()
     {
         auto& text = _layout.Text;
-        Members node{{"name", "Terrain"},
-                     {"position", JsonOf(_terrain.Position)},
-                     {"Terrain", Members{{"Data", MapAddresses::Terrain(_map)}, {"DrawsHeights", !text.HasGroundChunks}}},
-                     {"TerrainPixelError", Members()},
-                     {"TerrainRTManager4x4", Members{{"Shade", Address("Relief")}}}};
+        Members node{
+            {"name", "Terrain"},
+            {"position", JsonOf(_terrain.Position)},
+            {"Terrain", Members{{"Data", MapAddresses::Terrain(_map)}, {"DrawsHeights", !text.HasGroundChunks}}},
+            {"TerrainPixelError", Members()},
+            {"TerrainRTManager4x4", Members{{"Shade", Address("Relief")}}}};
         if (!text.HasGroundChunks)
             return node;
 
@@ -158,7 +159,8 @@ private:
         auto& text = _layout.Text;
         WaterMeshGenerator water;
         water.Position = {text.Centre.x, WaterLevel, text.Centre.y};
-        water.ChunksCount = TruncTo<int>(std::ceil((std::max(text.Size.x, text.Size.y) + 2 * seenBeyondRim) / chunkSize));
+        water.ChunksCount =
+            TruncTo<int>(std::ceil((std::max(text.Size.x, text.Size.y) + 2 * seenBeyondRim) / chunkSize));
         water.Size = water.ChunksCount * chunkSize;
         water.VerticesDensityPerSide = 0.75f;
         water.WaterLevelOffset = 0.3f;

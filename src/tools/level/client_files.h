@@ -8,6 +8,7 @@ namespace App::Level
 {
 
 // Terrain, scenery and minimap, as sources of the content step. The map's scene must be open.
-void WriteClientFiles(const std::string& map, const Layout& layout, const PropParts& props, Lib::Engine::IContentFolder& files);
+void WriteClientFiles(const std::string& map, const Layout& layout, const PropParts& props,
+                      Lib::Engine::IContentFolder& files);
 
 }

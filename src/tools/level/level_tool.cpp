@@ -91,8 +91,9 @@ private:
         if (faults.Any())
             return {};
 
-        const auto key = MapCache::KeyOf({WriteJson(sections, JsonLayout::Compact),
-                                          _source.Read(std::string(PropTableFile)), _props.Text, _source.Read(ProjectFile)});
+        const auto key =
+            MapCache::KeyOf({WriteJson(sections, JsonLayout::Compact), _source.Read(std::string(PropTableFile)),
+                             _props.Text, _source.Read(ProjectFile)});
         if (auto kept = _level.Show ? std::nullopt : _cache.Find(map, key))
             return kept;
 

@@ -30,8 +30,8 @@ static void WriteGraph(const std::string& map, const BakedGraph& graph, IContent
     write(paths.JumpPath, packed.Jump);
 }
 
-MadeMap MakeMap(const std::string& map, const MapText& text, const PropTable& table, const PropParts& props, const IContentFolder& source,
-                const LevelOptions& level, MapFaults& faults)
+MadeMap MakeMap(const std::string& map, const MapText& text, const PropTable& table, const PropParts& props,
+                const IContentFolder& source, const LevelOptions& level, MapFaults& faults)
 {
     const auto layout = LayOut(text, table, faults);
     CheckLayout(layout, faults);

@@ -63,10 +63,10 @@ public:
         data.front() = {"IdToPrototype", std::move(references)}; // in place of its type, which the member tells
         return JsonValue::Object{
             {"name", "Streaming"},
-            {"components",
-             JsonValue::Array{JsonValue::Object{{"$type", "StreamingObjectsProvider"}},
-                              JsonValue::Object{{"$type", "StreamingSpatialPartition"}, {"_sceneData", std::move(data)}},
-                              MembersOf(_buildings)}},
+            {"components", JsonValue::Array{JsonValue::Object{{"$type", "StreamingObjectsProvider"}},
+                                            JsonValue::Object{{"$type", "StreamingSpatialPartition"},
+                                                              {"_sceneData", std::move(data)}},
+                                            MembersOf(_buildings)}},
             {"children", std::move(prototypes)}};
     }
 

@@ -66,7 +66,8 @@ protected:
             _source.Write(file, Files::ReadText("content/" + file));
         _source.Write("Maps/Tiny.asset", tinyMap);
         _source.Write("Body.blueprint", "{}");
-        _source.Write("Shaders/Water.shader", "//! property _Depths texture\n//! property _Area 0 0 1 1\n//! pass Main");
+        _source.Write("Shaders/Water.shader",
+                      "//! property _Depths texture\n//! property _Area 0 0 1 1\n//! pass Main");
         _source.Write("Cube.asset", R"({ "$type": "Mesh", "Shape": "Box" })");
         _source.Write("Plain.asset", R"({ "$type": "Material", "Shader": "Shaders/Water" })");
         _source.Write("Battle/Props/Hut.blueprint", R"({ "children": [

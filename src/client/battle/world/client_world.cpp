@@ -16,9 +16,12 @@
 #include "client/battle/world/spectation_system.h"
 #include "client/presentation/actors/update_actor_animation_system.h"
 #include "client/presentation/equipment/update_player_equipment_system.h"
+#include "client/presentation/features/picture_systems.h"
+#include "client/presentation/graphics/update_astral_world_lighting_system.h"
 #include "client/presentation/ropes/vfx_rope_system.h"
 #include "client/presentation/teams/update_teammate_system.h"
 #include "config/game_config/game_config_provider.h"
+#include "config/scenarios/astral_world_config.h"
 
 namespace App::Client::Battle
 {
@@ -60,6 +63,13 @@ void AddSystems(ECS::World& world, const BattleFacade& facade)
     world.AddSystem<UpdateActorAnimationSystem>(views.IdentityMap, teammates);
     world.AddSystem<UpdatePlayerEquipmentSystem>(views);
     world.AddSystem<VfxRopeSystem>(views.IdentityMap);
+
+    // the whole picture
+    auto& config = Rules::Configs::GameConfigProvider::Instance().GetGameConfig();
+    world.AddSystem<UpdateDeathZoneSystem>();
+    world.AddSystem<UpdateDamagePostEffectSystem>(config.PlayerConfig.LowHpThreshold,
+                                                  config.PlayerConfig.LowHpFadeDuration);
+    world.AddSystem<AstralWorld::UpdateAstralWorldLightingSystem>(*config.AstralWorldConfig);
 
     // what has ended
     world.AddSystem<DestroyDataFromServerSystem>();

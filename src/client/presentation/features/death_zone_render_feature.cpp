@@ -94,11 +94,12 @@ void DeathZoneRenderFeature::EnsureMaterial(const Camera& camera)
 
 void DeathZoneRenderFeature::DeathZoneRenderSettings::Describe(TypeBuilder<DeathZoneRenderSettings>& type)
 {
-    type.Define({FIELD(RenderPassEvent), FIELD(CirclePosition), FIELD(CircleRadius), FIELD(Color), FIELD(Density),
-                 FIELD(Desaturate), FIELD(DetailScale), FIELD(EdgeNoiseFrequency), FIELD(EdgeNoisePower),
-                 FIELD(GlowRadius), FIELD(Height), FIELD(HeightNoise), FIELD(LightDecay), FIELD(NoiseScale),
-                 FIELD(NoiseTexture), FIELD(RingGlowColor), FIELD(RingMainColor), FIELD(RingOffset), FIELD(RingRadius),
-                 FIELD(RingSparksColor), FIELD(TurbulencePower), FIELD(TurbulenceSpeed), FIELD(Wind)});
+    type.Define({FIELD(RenderPassEvent), FIELD(CirclePosition),  FIELD(CircleRadius), FIELD(Color),
+                 FIELD(Density),         FIELD(Desaturate),      FIELD(DetailScale),  FIELD(EdgeNoiseFrequency),
+                 FIELD(EdgeNoisePower),  FIELD(GlowRadius),      FIELD(Height),       FIELD(HeightNoise),
+                 FIELD(LightDecay),      FIELD(NoiseScale),      FIELD(NoiseTexture), FIELD(RingGlowColor),
+                 FIELD(RingMainColor),   FIELD(RingOffset),      FIELD(RingRadius),   FIELD(RingSparksColor),
+                 FIELD(TurbulencePower), FIELD(TurbulenceSpeed), FIELD(Wind)});
 }
 
 void DeathZoneRenderFeature::Describe(TypeBuilder<DeathZoneRenderFeature>& type)

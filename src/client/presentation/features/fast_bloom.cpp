@@ -20,7 +20,8 @@ void FastBloomObjectsRenderFeature::Create()
 
 void FastBloomObjectsRenderFeature::AddRenderPasses(RenderPassQueue& renderer, const RenderingData&)
 {
-    if (auto bloom = StagedRendererFeatureProvider::GetFromPipeline<FastBloomRenderFeature>(); bloom && bloom->IsEnabled)
+    if (auto bloom = StagedRendererFeatureProvider::GetFromPipeline<FastBloomRenderFeature>();
+        bloom && bloom->IsEnabled)
         renderer.EnqueuePass(*this);
 }
 

@@ -33,7 +33,7 @@ AStreamingObject& StreamingObjectsProvider::GetStreamingObject(std::int32_t prot
     if (stock.Spare.empty())
     {
         Logging::DebugLogger::LogError("Error in cached objects. Couldn't find a spare streaming object with name " +
-                              stock.Prototype->Name() + " creating a new one.");
+                                       stock.Prototype->Name() + " creating a new one.");
         AddCopy(prototypeId, Instantiate(*stock.Prototype, _root.Get()));
     }
 

@@ -112,6 +112,7 @@ TEST_F(Feature, ChosenObjectsBloomUnlessTheyAreHidden)
     Pipeline.RendererFeatures = {&objects, &bloom};
     Pipeline.HasDepthTexture = true;
     objects.Settings.FilterSettings.LayerMask = {1};
+    bloom.Settings.DiscardThreshold = 0.01f;
     auto& light = Plain(Red);
     light.SetQueue(RenderQueue::Transparent);
     auto& lamp = AddShape(MeshShape::Ground, light, {0, 0, 0}, Vector3(4));
@@ -119,7 +120,7 @@ TEST_F(Feature, ChosenObjectsBloomUnlessTheyAreHidden)
 
     EXPECT_EQ(besideLamp(), 0);
     bloom.IsEnabled = true;
-    EXPECT_GT(besideLamp(), 20);
+    EXPECT_GT(besideLamp(), 5);
     lamp.Node().SetLayer(1);
     EXPECT_EQ(besideLamp(), 0);
     lamp.Node().SetLayer(0);

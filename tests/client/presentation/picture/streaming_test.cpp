@@ -117,7 +117,8 @@ TEST_F(Streamed, ABuildingKeepsItsLookAndHandsItToNoOther)
 {
     auto& building = *MakeNode("House").AddComponent<BuildingView>();
     MakeNode("Links").AddComponent<StreamedBuildings>()->Buildings = {
-        {}, {.RoofLinks = {{{0, 0, 0}, true}}, .InteriorLinks = {{{0, 1, 0}, true}}, .DoorLinks = {{{1, 0, 0}, true}, {}}}};
+        {},
+        {.RoofLinks = {{{0, 0, 0}, true}}, .InteriorLinks = {{{0, 1, 0}, true}}, .DoorLinks = {{{1, 0, 0}, true}, {}}}};
     const Vector2 near(-4, 1), far(38, 38);
     ShownAfterFrameAt(far);
     EXPECT_EQ(ShownAfterFrameAt(near), "00 10 11");
