@@ -17,6 +17,7 @@
 #include "client/presentation/actors/update_actor_animation_system.h"
 #include "client/presentation/equipment/update_player_equipment_system.h"
 #include "client/presentation/features/picture_systems.h"
+#include "client/presentation/graphics/bushes_graphics_system.h"
 #include "client/presentation/graphics/update_astral_world_lighting_system.h"
 #include "client/presentation/ropes/vfx_rope_system.h"
 #include "client/presentation/teams/update_teammate_system.h"
@@ -67,6 +68,7 @@ void AddSystems(ECS::World& world, const BattleFacade& facade)
     // the whole picture
     auto& config = Rules::Configs::GameConfigProvider::Instance().GetGameConfig();
     world.AddSystem<UpdateDeathZoneSystem>();
+    world.AddSystem<Graphics::Bushes::BushesGraphicsSystem>(teammates);
     world.AddSystem<UpdateDamagePostEffectSystem>(config.PlayerConfig.LowHpThreshold,
                                                   config.PlayerConfig.LowHpFadeDuration);
     world.AddSystem<AstralWorld::UpdateAstralWorldLightingSystem>(*config.AstralWorldConfig);
