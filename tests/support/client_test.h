@@ -6,19 +6,16 @@
 #include "content_step.h"
 #include "engine/base/type_name.h"
 #include "engine/loop/application.h"
-#include "engine/loop/real_time.h"
 #include "engine/scene/scene_loading.h"
+#include "engine/ui/canvas/canvas_group.h"
 #include "engine/ui/text_label.h"
 #include "meta/matching/best_server_region_detector.h"
 #include "tests/support/program_test.h"
 #include "tests/support/scripted_peer.h"
+#include "ui/i_ui_host.h"
 #include "ui/modals/loading_screen_view.h"
 
-#include <atomic>
-#include <chrono>
-
-// A test with the game's content and its whole client, without a display. Real time passes at a tenth of its pace
-// unless it is skipped, so that no time limit runs out on a busy machine.
+// A test with the game's content and its whole client, without a display.
 class ClientTest : public ProgramTest
 {
 protected:
@@ -37,14 +34,12 @@ protected:
         RegisterAllImporters();
         ContinueWithContent(
             StartContent(std::make_unique<ChangedContent>(std::move(changes)), Lib::Engine::FileForm::Source));
-        Lib::Engine::SetRealTimeSource(&ReadRealTime);
     }
 
     ~ClientTest() override
     {
         Lib::Engine::DestroyAllScenes();
         Mechanic::Matching::Impl::Client::BestServerRegionDetector::Reset();
-        Lib::Engine::SetRealTimeSource(nullptr);
     }
 
     // The first time from the boot scene, then as a new run. It returns when the login has begun.
@@ -60,16 +55,17 @@ protected:
         RunUntil([] { return ClientApp::InstanceExists(); });
     }
 
-    // With frames that take game time, in which the loading screen fades.
+    // Time flies, but crawls while the loading screen only waits: so no time limit runs out on a busy machine.
     static void PlayUntil(const std::function<bool()>& condition)
     {
-        RunUntil([&] { return Lib::Engine::RunFrame(0.02), condition(); });
-    }
-
-    static void SkipRealTime(int seconds)
-    {
-        _skippedSeconds += seconds;
-        RunFor(0.1);
+        using namespace Lib::Engine;
+        RunUntil([&] {
+            const auto screen = FindFirst<LoadingScreenView>();
+            const bool isWaiting = screen && screen->Node().FindComponent<CanvasGroup>()->Alpha() >= 1 &&
+                                   !UI::IUiHost::Instance().CanHideLoading();
+            RunFrame(isWaiting ? 0.0005 : 0.05);
+            return condition();
+        });
     }
 
     // the class of the menus' route
@@ -110,13 +106,4 @@ private:
             return Changed.contains(path) ? Changed.at(path) : DiskFolder::Read(path);
         }
     };
-
-    static std::int64_t ReadRealTime()
-    {
-        using namespace std::chrono;
-        static const auto start = steady_clock::now();
-        return nanoseconds((steady_clock::now() - start) / 10 + seconds(_skippedSeconds.load())).count();
-    }
-
-    static inline std::atomic<std::int64_t> _skippedSeconds = 0;
 };

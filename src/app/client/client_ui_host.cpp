@@ -3,6 +3,7 @@
 #include "app/client/client_app.h"
 #include "app/main_object.h"
 #include "app/meta/meta_facade.h"
+#include "app/meta/meta_routes.h"
 #include "app/views/confirmation_popup.h"
 
 namespace App::Client
@@ -14,6 +15,12 @@ using Meta::MetaFacade;
 bool ClientUiHost::CanHideLoading() const
 {
     const auto& facade = ClientApp::Instance().Facade();
+
+    // The loading route has no screen. States may come for an account that is refused, and a token be of an earlier
+    // login.
+    if (auto* meta = dynamic_cast<MetaFacade*>(facade.get());
+        meta && dynamic_cast<Meta::Routes::MetaLoadingRoute*>(meta->Router.CurrentRoute().Value().get()))
+        return false;
     return facade && facade->CanHideLoading();
 }
 

@@ -91,6 +91,8 @@ struct Lack
     const char* File;
     const char* Role;
     const char* Text; // none: the process ends
+
+    friend void PrintTo(const Lack& lack, std::ostream* out) { *out << lack.File; }
 };
 
 class BrokenBootTest : public ClientTest, public testing::WithParamInterface<Lack>

@@ -73,7 +73,8 @@ protected:
 
     static void ChooseClass(const std::string& name)
     {
-        MessagePubSub::Instance().Publish<Settings::RegisterPlayerData>({"melee", name});
+        MessagePubSub::Instance().Publish<Settings::RegisterPlayerData>(
+            {"melee", name, false, Mechanic::Battle::Model::BattleViewType::PlayerType::PlayerMale});
     }
 
     int CountOf(std::string_view path) const
@@ -175,7 +176,7 @@ TEST_F(LoginTest, AnOldVersionStaysBehindItsPopup)
     Server.Start();
     Start(veteran, Line.Port());
     PlayUntil([] { return IsMetaActive() && Shows("out of date"); });
-    SkipRealTime(MetaFacade::REQUIRED_STATES_TIMEOUT);
+    RunFor(MetaFacade::REQUIRED_STATES_TIMEOUT);
     EXPECT_TRUE(Shows("out of date"));
     EXPECT_FALSE(Shows("Signing in"));
     EXPECT_EQ(CountOf("pre_register"), 0);
@@ -213,7 +214,7 @@ TEST_F(LoginTest, AStuckLoginSaysSoAndGetsThroughAtARetry)
         RunFor(1);
         EXPECT_FALSE(Shows("Signing in"));
 
-        SkipRealTime(MetaFacade::REQUIRED_STATES_TIMEOUT);
+        RunFor(MetaFacade::REQUIRED_STATES_TIMEOUT);
         ASSERT_TRUE(Shows(Format("Signing in at 127.0.0.1:{0} failed.", Line.Port())));
 
         Spoil = nullptr;

@@ -22,6 +22,7 @@
 #include "start_up.h"
 #include "tests/programs/player/player.h"
 #include "tests/programs/player/servers.h"
+#include "tests/programs/player/shell_short_cuts.h"
 #include "tests/support/sample_game/sample_content.h"
 #include "tests/support/shown_screen.h"
 
@@ -156,6 +157,8 @@ void Client::StartProgram()
     auto words = CommandLine(_player, _switches);
     ::StartProgram(int(words.size()), PointersTo(words).data(), GraphicsMode::OffScreen);
     Device::IsTouchDevice = !setting.UsesMouse;
+    if (setting.HasPhoneServices)
+        InstallPhoneServices(setting);
     LeaveOutDrawing(true);
     FollowScreen();
 

@@ -32,6 +32,7 @@ struct Setting
     std::string Language = "English";
     std::int64_t CalendarShift = 0; // seconds
     std::string DeviceGuid;         // of a fixture's account
+    bool HasPhoneServices = false;
 
     // the company
     int FirstPort = 0;

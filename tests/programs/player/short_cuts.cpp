@@ -5,6 +5,7 @@
 #include "tests/programs/player/battle_short_cuts.h"
 #include "tests/programs/player/commands.h"
 #include "tests/programs/player/control_short_cuts.h"
+#include "tests/programs/player/shell_short_cuts.h"
 
 namespace Walks
 {
@@ -22,6 +23,15 @@ static constexpr Command shortCuts[] = {
     {"fight", Fight},
     {"stage", ReadStageDirection},
     {"strip", Strip},
+
+    {"route", AwaitRoute},          // CLASS: until the loading screen is gone and the menus are there
+    {"scene", AwaitScene},          // NAME: the same for a scene, as a map
+    {"internet", SetInternet},      // on, off: what the device says of it
+    {"pause", Pause},               // the player leaves for another app
+    {"resume", Resume},             // and comes back
+    {"phone", GivePhoneServices},   // before "start": sign-in, ads and notifications
+    {"identity", SetIdentity},      // NAME: who signs in
+    {"reminders", ExpectReminders}, // COUNT: that are pending on the device
 };
 
 Action ReadShortCut(Words& words) { return ReadOneOf(shortCuts, words); }
