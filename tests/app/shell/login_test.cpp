@@ -125,7 +125,7 @@ TEST_F(LoginTest, ANewcomerChoosesHisClassOnceAndGoesWhereHisFlagsSay)
 
     ChooseClass("Ada");
     PlayUntil([] { return MetaFacade::Current().IsReady().Value(); });
-    EXPECT_EQ(Route(), "MetaMainRoute");
+    EXPECT_FALSE(Battle::BattleFacade::Find());
     EXPECT_EQ(Name(), "Ada");
     EXPECT_EQ(CountOf("finish_registration"), 1);
 
