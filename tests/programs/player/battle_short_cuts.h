@@ -22,4 +22,8 @@ Action ReadStageDirection(Words& words);
 // NAME N SECONDS [whole]: NAME.png, a sheet of N moments from now to then, cut to the fighters and monsters in view.
 Action Strip(Words& words);
 
+// "CAPTION": keeps the screen as it is. NAME: NAME.png, a sheet of all that was kept since the last one.
+Action Keep(Words& words);
+Action WriteKept(Words& words);
+
 }

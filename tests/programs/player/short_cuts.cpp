@@ -23,6 +23,8 @@ static constexpr Command shortCuts[] = {
     {"fight", Fight},
     {"stage", ReadStageDirection},
     {"strip", Strip},
+    {"keep", Keep},
+    {"sheet", WriteKept},
 
     {"route", AwaitRoute},          // CLASS: until the loading screen is gone and the menus are there
     {"scene", AwaitScene},          // NAME: the same for a scene, as a map

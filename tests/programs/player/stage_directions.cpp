@@ -187,6 +187,22 @@ Action HurryZone(Words& words)
     };
 }
 
+Action Visit(Words& words)
+{
+    return [point = ReadPair(words)](Player& player) {
+        constexpr double untilCameraRests = 0.6;
+        OpenStage().MoveOnMap(Stage::Me, point);
+        player.Wait(untilCameraRests);
+    };
+}
+
+Action SetCircle(Words& words)
+{
+    const auto centre = ReadPair(words);
+    const auto radius = float(words.Number("a radius", 0, farthest));
+    return OnStage([=](Stage& stage) { stage.SetCircle(centre, radius); });
+}
+
 Action SetLine(Words& words)
 {
     const double milliseconds = words.Number("milliseconds there and back", 0, 10000);
@@ -214,8 +230,8 @@ Action SetTier(Words& words)
 }
 
 // WHO is a name given here, or "me". X Y are units from where the player was put, y up the screen. Configs go by the
-// names of their files. TRAITS are any of: class CLASS, female, teammate, named "TEXT". Only "open" and "zone" take
-// time.
+// names of their files. TRAITS are any of: class CLASS, female, teammate, named "TEXT". Only "open", "zone" and "visit"
+// take time.
 constexpr Command directions[] = {
     // [TRAITS] [near X Y on the map] [squad SIZE] [match] [winnable] [deployment], as Rehearsal::Plan tells. It starts
     // the client without a meta server, unless one runs
@@ -235,6 +251,8 @@ constexpr Command directions[] = {
     {"astral", WithName<&Stage::SendToAstralWorld>}, // WHO
     {"exit", WithName<&Stage::LeaveAstralWorld>},    // WHO: begins to leave the astral world
     {"zone", HurryZone},                             // STAGE
+    {"circle", SetCircle},                           // X Y on the map, RADIUS: of the zone
+    {"visit", Visit},                                // X Y on the map: puts the player there
     {"line", SetLine},                               // MILLISECONDS [PERCENT]: there and back; loss
     {"drop", DropLine},                              // the connection is lost once
     {"tier", SetTier},                               // TIER of graphics

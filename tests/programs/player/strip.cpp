@@ -84,6 +84,26 @@ Gallery::Sheet::Cell Photograph(std::string caption)
 
 }
 
+static Gallery::Sheet kept;
+
+Action Keep(Words& words)
+{
+    return [caption = words.Text()](Player&) {
+        auto moment = Photograph(caption);
+        moment.Cut = Cut().Area();
+        kept.Add(std::move(moment));
+    };
+}
+
+Action WriteKept(Words& words)
+{
+    return [name = words.Name()](Player& player) {
+        if (kept.Count() == 0)
+            Fail("no picture is kept");
+        Files::WriteWhole(player.OutFile(name + ".png"), WritePng(std::exchange(kept, {}).ToPicture()));
+    };
+}
+
 Action Strip(Words& words)
 {
     auto name = words.Name();

@@ -6,6 +6,7 @@
 #include "battle/abilities/casting/casting_system.h"
 #include "battle/abilities/casting/cooldown_system.h"
 #include "battle/foundation/components/actor_components.h"
+#include "battle/foundation/components/death_zone_components.h"
 #include "battle/foundation/components/fighter_components.h"
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/components/lifecycle_components.h"
@@ -162,6 +163,13 @@ void Stage::Clear()
 void Stage::Move(const std::string& name, Vector2 place)
 {
     Entities().Get<TransformComponent>(Find(name)).SetWorldPosition(Entities(), Server.Origin() + place);
+}
+
+void Stage::SetCircle(Vector2 centre, float radius)
+{
+    auto& zone = Entities().GetSingleton<DeathZone::DeathZone>();
+    zone.LastPosition = zone.CurrentPosition = centre;
+    zone.LastRadius = zone.CurrentRadius = radius;
 }
 
 void Stage::Turn(const std::string& name, Vector2 direction)

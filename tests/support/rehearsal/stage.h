@@ -41,6 +41,7 @@ public:
     Vector2 PlaceOf(const std::string& name);
 
     void Move(const std::string& name, Vector2 place);
+    void MoveOnMap(const std::string& name, Vector2 point) { Move(name, point - Server.Origin()); }
     void Turn(const std::string& name, Vector2 direction);
     // The colour may be empty.
     void Dress(const std::string& name, const std::string& item, const std::string& color = {}, int level = 1);
@@ -50,6 +51,9 @@ public:
     void GiveStatus(const std::string& name, const std::string& status, float seconds);
     void SendToAstralWorld(const std::string& name);
     void LeaveAstralWorld(const std::string& name);
+
+    // On the map. It stays so while the zone pauses.
+    void SetCircle(Vector2 centre, float radius);
 
     // Until the next call; zero stops him. The player walks by his own controls.
     void Walk(const std::string& name, Vector2 direction);
