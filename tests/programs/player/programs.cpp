@@ -175,6 +175,16 @@ void Programs::AskToEnd(const std::string& name)
     kill(-program->Id, SIGTERM);
 }
 
+void Programs::Kill(const std::string& name)
+{
+    const auto program = std::ranges::find(_setting.Programs, name, &Program::Name);
+    if (program == _setting.Programs.end())
+        Fail("no program \"" + name + "\" is running");
+    kill(-program->Id, SIGKILL);
+    waitpid(program->Id, nullptr, 0);
+    _setting.Programs.erase(program);
+}
+
 void Programs::KillAll()
 {
     for (auto& program : std::exchange(_setting.Programs, {}))

@@ -32,6 +32,9 @@ public:
     void AskToEnd(const std::string& name);
     void KillAll();
 
+    // as a crash would, but it is no failure
+    void Kill(const std::string& name);
+
     // What they have logged as errors since the last call, and who has ended badly.
     std::vector<std::string> TakeErrors();
 

@@ -4,6 +4,7 @@
 
 #include "tests/programs/player/battle_short_cuts.h"
 #include "tests/programs/player/commands.h"
+#include "tests/programs/player/connection_short_cuts.h"
 #include "tests/programs/player/control_short_cuts.h"
 #include "tests/programs/player/shell_short_cuts.h"
 
@@ -34,6 +35,11 @@ static constexpr Command shortCuts[] = {
     {"phone", GivePhoneServices},   // before "start": sign-in, ads and notifications
     {"identity", SetIdentity},      // NAME: who signs in
     {"reminders", ExpectReminders}, // COUNT: that are pending on the device
+
+    // connection_short_cuts.h tells their words
+    {"relay", UseRelay},
+    {"kill", Kill},
+    {"views", ExpectViews},
 };
 
 Action ReadShortCut(Words& words) { return ReadOneOf(shortCuts, words); }

@@ -32,6 +32,10 @@ void SpectationSystem::OnCreate()
 
 void SpectationSystem::OnUpdate()
 {
+    // a reconnection in this very frame has taken all views
+    if (_views.IdentityMap.empty())
+        return;
+
     const Entity player = EntityManager().SingletonEntity<TagMainPlayer>();
 
     if (auto* spectator = EntityManager().Find<Spectator>(player))

@@ -8,6 +8,7 @@
 #include "battle/match/spoilers/spoiler_components.h"
 #include "engine/base/random.h"
 #include "engine/loop/clock.h"
+#include "engine/scene/scene_loading.h"
 #include "net/battle/protocol/events/state_events.h"
 #include "net/battle/protocol/events/world_events.h"
 #include "net/battle/protocol/message_union.h"
@@ -170,6 +171,7 @@ TEST_F(HostileServer, SpoilsThePictureAtMost)
     for (auto& [what, happen] : cases)
     {
         Begin();
+        Listen();
         happen();
         ExpectRecovery(what);
     }
@@ -181,6 +183,7 @@ TEST_F(HostileServer, ARecordedMatchIsShownAlsoAfterItsPacketsWereChanged)
 
     std::size_t mostViews = 0;
     Begin();
+    Listen();
     for (auto& tick : recording)
     {
         for (auto& event : tick)
@@ -191,6 +194,12 @@ TEST_F(HostileServer, ARecordedMatchIsShownAlsoAfterItsPacketsWereChanged)
     ASSERT_GE(mostViews, 5u);
     for (auto& line : Log.Lines())
         ASSERT_TRUE(line.starts_with("Log: ") || line.starts_with("Warning: ")) << line;
+
+    // with all that a player has before him
+    Destroy(*Camera);
+    Run();
+    for (auto load = LoadScene("Scenes/Battle", Lib::Engine::SceneMode::Additive); !load.IsDone();)
+        Run();
 
     const int changesPerPacket = 100'000 / static_cast<int>(recording.size()) + 1;
     for (int changes = 0; changes < 100'000;)

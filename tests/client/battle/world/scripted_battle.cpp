@@ -1,5 +1,6 @@
 #include "tests/client/battle/world/scripted_battle.h"
 
+#include "app/client/client_app.h"
 #include "battle/foundation/components/fighter_components.h"
 #include "battle/foundation/components/life_components.h"
 #include "client/battle/world/camera_proxy.h"
@@ -48,6 +49,8 @@ void ScriptedBattle::End()
 {
     if (Facade)
         Facade->Dispose();
+    if (App::Client::ClientApp::InstanceExists())
+        Destroy(App::Client::ClientApp::Instance().Node());
     Facade.reset();
     Run(2);
     if (Camera)
@@ -84,7 +87,9 @@ void ScriptedBattle::Begin()
 
 void ScriptedBattle::Listen()
 {
-    Facade->OnSceneLoaded();
+    if (!App::Client::ClientApp::InstanceExists())
+        MakeNode("Application").AddComponent<App::Client::ClientApp>();
+    App::Client::ClientApp::Instance().ReplaceScene(Facade);
     Facade->Transitioned.Add([](const Lib::Scene::FacadePtr&) {});
     Facade->OnResolved();
 }

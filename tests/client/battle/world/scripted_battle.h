@@ -51,7 +51,7 @@ protected:
     // Anew: connected, with a camera, and with the names of Me and Rival.
     void Begin();
 
-    // what the resolver does when the scenes are there
+    // What the resolver does when the scenes are there: from now on it is the application's facade.
     void Listen();
 
     void Run(int frames = 1);

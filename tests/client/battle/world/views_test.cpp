@@ -178,8 +178,11 @@ TEST_F(BattleViews, AllAreThereOnceAfterAReconnection)
     Tick(all, {9});
     ASSERT_EQ(Shown(), "1 7 8 9");
 
+    // it comes between the world's updates, here in a frame with server data
+    Tick(all);
     Lines.back()->OnDisconnect.Raise();
     Lines.back()->OnConnect.Raise();
+    Facade->BattleScope().World()->UpdatePresentation();
     Run(3);
     EXPECT_EQ(Shown(), "");
     EXPECT_EQ(Lines.back()->Calls, "BattleInvalidateCall ");
