@@ -15,8 +15,6 @@
 #include "tests/programs/player/player.h"
 #include "tests/support/relay.h"
 
-
-
 namespace Walks
 {
 

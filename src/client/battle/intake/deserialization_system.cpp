@@ -67,7 +67,11 @@ bool DeserializationSystem::ProcessNewSchemas(std::span<const std::uint8_t> payl
 void DeserializationSystem::AddSnapshot(Payload payload, std::int32_t frame)
 {
     // an earlier packet of this frame may need its schemas
-    if (ProcessNewSchemas(payload))
+    if (!ProcessNewSchemas(payload))
+        return;
+
+    // A client that was started anew in mid-match gets snapshots before it has asked for the schemas.
+    if (_schemas->TryGetSchema(0))
         _snapshots.push_back({std::move(payload), frame});
 }
 

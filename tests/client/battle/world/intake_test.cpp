@@ -84,6 +84,7 @@ TEST_F(Intake, TurnsThePacketsOfAFrameIntoEntities)
              Snap(1, packet);
          },
          "t0", 1},
+        {"is no fault while the first ones have not come", [&] { Snap(1, Bytes{0, 1, 99}); }, "t0"},
         {"no bytes at all", [&] { Send(SnapshotAndSchemasEvent()), Send(NewSchemasEvent()), Send(ImportantEvents()); },
          "t0", 3},
         {"two main players",
