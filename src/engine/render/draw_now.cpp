@@ -9,6 +9,7 @@
 #include "engine/render/gl/context.h"
 #include "engine/render/gl/geometry.h"
 #include "engine/render/gl/program.h"
+#include "engine/render/gl/surface.h"
 #include "engine/render/render_statistics.h"
 
 #include <glm/geometric.hpp>
@@ -168,6 +169,12 @@ void DrawNow::Blit(Ref<Texture> source, Ref<RenderTexture> target, const Materia
     static PropertyBlock block;
     block.SetTexture(EngineValues().MainTexture, source);
     Draw({.Shape = FullscreenTriangle(), .Surface = material ? *material : copy.Get(), .Pass = pass, .Block = &block});
+}
+
+void DrawNow::Copy(Texture& source, RenderTexture& target)
+{
+    if (auto *from = source.OnDevice(), *to = target.OnDevice(); from && to)
+        from->CopyColorsTo(*to);
 }
 
 Mesh& DrawNow::FullscreenTriangle()

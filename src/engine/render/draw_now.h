@@ -56,6 +56,9 @@ void DrawMesh(Mesh& mesh, const Matrix4& toWorld);
 // Fills the target, which stays the active one, with the source as "_MainTex". Without a material it is a plain copy.
 void Blit(Ref<Texture> source, Ref<RenderTexture> target, const Material* material = nullptr, int pass = AllPasses);
 
+// The colours of a texture that was drawn into. Far cheaper than a blit, since no shader runs.
+void Copy(Texture& source, RenderTexture& target);
+
 // It covers the viewport for shaders that take its positions as they are.
 Mesh& FullscreenTriangle();
 

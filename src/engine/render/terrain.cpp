@@ -107,16 +107,25 @@ void Terrain::AddPieces(IRendererPieces& pieces)
     const Vector3 corner = GetTransform().Position();
     const Matrix4 toWorld = glm::translate(Matrix4(1), corner);
     for (auto& chunk : _chunks)
+        if (pieces.Sees({chunk.LocalBounds.Center + corner, chunk.LocalBounds.Extents}))
+            pieces.Add(ShapeOf(chunk), toWorld);
+}
+
+void Terrain::BuildAllChunks()
+{
+    CutIntoChunks();
+    for (auto& chunk : _chunks)
+        ShapeOf(chunk);
+}
+
+Mesh& Terrain::ShapeOf(Chunk& chunk) const
+{
+    if (!chunk.Shape)
     {
-        if (!pieces.Sees({chunk.LocalBounds.Center + corner, chunk.LocalBounds.Extents}))
-            continue;
-        if (!chunk.Shape)
-        {
-            chunk.Shape = std::make_unique<Mesh>(chunk.Place.Triangulate(*Data, _step));
-            chunk.Shape->DropReadableCopy();
-        }
-        pieces.Add(*chunk.Shape, toWorld);
+        chunk.Shape = std::make_unique<Mesh>(chunk.Place.Triangulate(*Data, _step));
+        chunk.Shape->DropReadableCopy();
     }
+    return *chunk.Shape;
 }
 
 void Terrain::Describe(TypeBuilder<Terrain>& type)

@@ -28,6 +28,9 @@ public:
     // Above the node. Needs no device.
     float HeightAt(const Vector3& worldPoint) const;
 
+    // For who would rather wait now than when they are first seen.
+    void BuildAllChunks();
+
     Bounds WorldBounds() const override;
 
     static void Describe(TypeBuilder<Terrain>& type);
@@ -44,6 +47,7 @@ private:
     void AddPieces(IRendererPieces& pieces) override;
 
     void CutIntoChunks() const;
+    Mesh& ShapeOf(Chunk& chunk) const;
     void PutLayersIntoBlock();
 
     std::unique_ptr<Material> _defaultMaterial;

@@ -4,7 +4,8 @@
 #include "engine/describe/type_builder.h"
 #include "engine/loop/clock.h"
 #include "engine/render/camera.h"
-#include "engine_support/scene/scopes.h"
+#include "engine/render/draw_now.h"
+#include "engine/render/frame/profiling.h"
 
 #include <algorithm>
 
@@ -15,12 +16,15 @@ using namespace Lib::Engine;
 
 bool DeathZoneRenderFeature::IsCircleVisible(const Camera& camera) const
 {
-    const Vector2 size(camera.PixelWidth(), camera.PixelHeight());
+    return std::ranges::any_of(std::array<Vector2, 4>{{{0, 0}, {1, 0}, {0, 1}, {1, 1}}},
+                               [&](Vector2 corner) { return DistanceFromCentre(camera, corner) > Settings.CircleRadius; });
+}
+
+float DeathZoneRenderFeature::DistanceFromCentre(const Camera& camera, Vector2 shareOfScreen) const
+{
+    const auto ray = camera.ScreenPointToRay(shareOfScreen * Vector2(camera.PixelWidth(), camera.PixelHeight()));
     const Vector3 centre(Settings.CirclePosition.x, 0, Settings.CirclePosition.y);
-    return std::ranges::any_of(std::array<Vector2, 4>{{{0, 0}, {size.x, 0}, {0, size.y}, size}}, [&](Vector2 corner) {
-        const auto ray = camera.ScreenPointToRay(corner);
-        return glm::distance(ray.PointAt(Plane().DistanceAlong(ray)), centre) > Settings.CircleRadius;
-    });
+    return glm::distance(ray.PointAt(Plane().DistanceAlong(ray)), centre);
 }
 
 void DeathZoneRenderFeature::Create()
@@ -35,28 +39,48 @@ void DeathZoneRenderFeature::AddRenderPasses(RenderPassQueue& renderer, const Re
         renderer.EnqueuePass(*this);
 }
 
+// In shares of the screen. Most often the storm is only in a corner, and pixels are what it costs.
+Rect DeathZoneRenderFeature::AreaOfStorm(const Camera& camera) const
+{
+    constexpr int steps = 16;
+    const float reachOfGlow = 6 * Settings.GlowRadius + Settings.EdgeNoisePower / 10 - Settings.RingOffset;
+
+    // what is clear is convex, so a cell with four clear corners is clear
+    Vector2 lower(1), upper(0);
+    for (int point = 0; point < (steps + 1) * (steps + 1); ++point)
+        if (const Vector2 share = Vector2(point % (steps + 1), point / (steps + 1)) / float(steps);
+            DistanceFromCentre(camera, share) > Settings.CircleRadius - reachOfGlow)
+        {
+            lower = glm::min(lower, glm::max(share - 1.f / steps, 0.f));
+            upper = glm::max(upper, glm::min(share + 1.f / steps, 1.f));
+        }
+    upper = glm::max(upper, lower);
+    return {lower.x, lower.y, upper.x - lower.x, upper.y - lower.y};
+}
+
 void DeathZoneRenderFeature::Execute(const RenderingData& data)
 {
-    static const int picture = ShaderPropertyId("_CameraColorTexture"), source = ShaderPropertyId("_Source");
-    static const int copy = ShaderPropertyId("_CameraColorTextureCopy"), haze = ShaderPropertyId("ZarvikTextureRT");
     auto small = [](int pixels) { return std::max(RoundTo<int>(0.4 * pixels), 1); };
+    auto& copy = _copy.Sized(data.ScaledWidth, data.ScaledHeight);
+    auto& haze = _haze.Sized(small(data.ScaledWidth), small(data.ScaledHeight));
 
+    const auto area = AreaOfStorm(data.Camera);
+    auto drawPass = [&](int pass, RenderTexture* target, Vector2 size, float margin) {
+        const Vector2 corner = glm::max(Vector2(area.X, area.Y) * size - margin, 0.f);
+        const Vector2 extent = Vector2(area.Width, area.Height) * size + 2 * margin;
+        DrawNow::SetActiveTarget(target);
+        DrawNow::SetScissor(PixelArea{TruncTo<int>(corner.x), TruncTo<int>(corner.y), TruncTo<int>(extent.x) + 2,
+                                      TruncTo<int>(extent.y) + 2});
+        DrawNow::Draw({.Shape = DrawNow::FullscreenTriangle(), .Surface = *_material, .Pass = pass});
+    };
+
+    const Profiling::Scope row("RenderDeathZone");
     EnsureMaterial(data.Camera);
-    const Scopes::ReleasableCommandBuffer scope;
-    auto& buffer = scope.CommandBuffer();
-    buffer.Commands.assign({
-        BeginProfilingCommand{"RenderDeathZone"},
-        GetTemporaryTextureCommand{copy, data.ScaledWidth, data.ScaledHeight},
-        BlitCommand{picture, copy},
-        SetGlobalTextureCommand{source, copy},
-        GetTemporaryTextureCommand{haze, small(data.ScaledWidth), small(data.ScaledHeight)},
-        BlitCommand{copy, haze, _material.get(), 0},
-        BlitCommand{haze, picture, _material.get(), 1},
-        ReleaseTemporaryTextureCommand{haze},
-        ReleaseTemporaryTextureCommand{copy},
-        EndProfilingCommand{},
-    });
-    buffer.Submit();
+    DrawNow::Copy(*GlobalShaderValues().GetTexture(ShaderPropertyId("_CameraColorTexture")), copy);
+    _material->SetTexture(ShaderPropertyId("_Source"), &copy);
+    _material->SetTexture(ShaderPropertyId("_MainTex"), &haze);
+    drawPass(0, &haze, {haze.Width(), haze.Height()}, 3); // the second reads a little beyond its area
+    drawPass(1, nullptr, {copy.Width(), copy.Height()}, 0);
 }
 
 void DeathZoneRenderFeature::EnsureMaterial(const Camera& camera)

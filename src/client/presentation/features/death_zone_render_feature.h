@@ -1,6 +1,8 @@
 #pragma once
 
 #include "client/presentation/features/screen_effect.h"
+#include "engine/base/rect.h"
+#include "engine/render/frame/kept_texture.h"
 
 namespace App::Client::Battle::Graphics
 {
@@ -57,8 +59,13 @@ private:
     void AddRenderPasses(Lib::Engine::RenderPassQueue& renderer, const Lib::Engine::RenderingData& data) override;
     void Execute(const Lib::Engine::RenderingData& data) override;
     void EnsureMaterial(const Lib::Engine::Camera& camera);
+    // of the ground that is seen there
+    float DistanceFromCentre(const Lib::Engine::Camera& camera, Lib::Engine::Vector2 shareOfScreen) const;
+    Lib::Engine::Rect AreaOfStorm(const Lib::Engine::Camera& camera) const;
 
     std::unique_ptr<Lib::Engine::Material> _material;
+    Lib::Engine::KeptTexture _copy{"_CameraColorTextureCopy", 0};
+    Lib::Engine::KeptTexture _haze{"ZarvikTextureRT", 0};
 };
 
 }

@@ -6,6 +6,7 @@
 #include "engine/base/engine_log.h"
 #include "engine/describe/type_builder.h"
 #include "engine/render/graphics.h"
+#include "engine/render/terrain.h"
 #include "engine/scene/copying.h"
 #include "engine/scene/scene_search.h"
 
@@ -27,10 +28,12 @@ void MapScenery::OnStarted()
         return;
 
     _load = Catalogue::Load<SceneNode>(MapAddresses::Scenery(map));
-    if (auto* scenery = _load.WaitForCompletion())
-        Instantiate(*scenery, &Node());
-    else
-        EngineLog::Error("The map {0} has no scenery.", map);
+    auto* scenery = _load.WaitForCompletion();
+    if (!scenery)
+        return EngineLog::Error("The map {0} has no scenery.", map);
+
+    if (auto terrain = Instantiate(*scenery, &Node()).FindComponentBelow<Terrain>(); terrain && terrain->DrawsHeights)
+        terrain->BuildAllChunks();
 }
 
 void MapScenery::OnDestroyed()
