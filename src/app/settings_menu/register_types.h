@@ -1,0 +1,13 @@
+#pragma once
+
+namespace Lib::Engine
+{
+class TypeTable;
+}
+
+namespace Mechanic::Settings::View
+{
+
+void RegisterSettingsMenuTypes(Lib::Engine::TypeTable& types);
+
+}

@@ -1,0 +1,77 @@
+#include "screens/main/matching/download_progress_panel_component.h"
+
+#include "app/client/client_app.h"
+#include "app/views/confirmation_popup.h"
+#include "core/bus/reactive_property_extensions.h"
+#include "engine/describe/type_builder.h"
+#include "engine_support/scene/scene_behaviour_extensions.h"
+#include "ui/animated/animated_showing.h"
+
+namespace App::Client::Meta::Views
+{
+
+using namespace Lib::Engine;
+using Shared::States::AsyncResourceState;
+
+PendingLoad<> DownloadProgressPanelComponent::BattleLoadHandle()
+{
+    return ClientApp::Instance().GetStateProperty<AsyncResourceState>().Value()->BattleLoadHandle;
+}
+
+void DownloadProgressPanelComponent::OnEnabled()
+{
+    SubscribeAndFireWith(ClientApp::Instance().GetStateProperty<AsyncResourceState>(),
+                         {this, &DownloadProgressPanelComponent::UpdateState}, _unsubscribeOnDisable);
+}
+
+void DownloadProgressPanelComponent::UpdateState(const std::shared_ptr<AsyncResourceState>& state)
+{
+    AbortFiber(_hideFiber);
+    auto& download = state->BattleLoadHandle;
+    if (!download.IsValid())
+    {
+        _panelShowing->SetIsShown(false);
+        return Complete();
+    }
+
+    const bool isDone = download.HasSucceeded();
+    if (isDone && !_wasInProgress)
+        return _panelShowing->SetIsShown(false);
+
+    _wasInProgress = true;
+    _panelShowing->AnimateIsShown(true);
+    _isDoneRef.Init(isDone);
+    _percentCompletedRef.Init(download.GetDownloadStatus().Percent());
+    if (isDone)
+        _hideFiber = StartFiber(*this, HideAfterDelay(0.5));
+}
+
+Fiber DownloadProgressPanelComponent::HideAfterDelay(double delay)
+{
+    co_await Seconds(delay);
+    co_await Stepped(_panelShowing->AnimateIsShown(false));
+    Complete();
+}
+
+void DownloadProgressPanelComponent::Complete()
+{
+    _wasInProgress = false;
+    OnDownloadComplete.Raise();
+}
+
+void DownloadProgressPanelComponent::ShowDownloadingPopup()
+{
+    const auto popup = std::make_shared<Shared::Views::MessagePopupSetting>();
+    popup->Title = "{{message.popup.download.title}}";
+    popup->Text = "{{message.popup.battle_content_downloading.text}}";
+    popup->FocusObject = &Node();
+    popup->Show();
+}
+
+void DownloadProgressPanelComponent::Describe(TypeBuilder<DownloadProgressPanelComponent>& type)
+{
+    type.Define<SceneBehaviour>(
+        {FIELD(_panelShowing, .Required = true), FIELD(_isDoneRef), FIELD(_percentCompletedRef)});
+}
+
+}

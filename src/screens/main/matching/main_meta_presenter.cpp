@@ -1,0 +1,22 @@
+#include "screens/main/matching/main_meta_presenter.h"
+
+#include "app/client/client_app.h"
+#include "app/meta/meta_routes.h"
+#include "core/bus/message_pub_sub.h"
+#include "engine/describe/type_builder.h"
+#include "meta/matching/matching_messages.h"
+#include "telemetry/client/client_statistics_emitter_facade.h"
+
+namespace App::Client::Meta::Views
+{
+
+void MainMetaPresenter::Init(const std::shared_ptr<Routes::MetaMainRoute>& route)
+{
+    ClientApp::Instance().ClientStatistics().ScreenOpen("MetaMain");
+    if (route->StartBattle && std::exchange(_queuedRoute, route) != route)
+        Lib::Basis::MessagePubSub::Instance().Publish<Mechanic::Matching::Messages::EnqueueUserToMatchMessage>({});
+}
+
+void MainMetaPresenter::Describe(TypeBuilder<MainMetaPresenter>& type) { type.Define<SceneBehaviour>({}); }
+
+}

@@ -1,0 +1,114 @@
+#include "screens/main/messages/meta_user_message_queue.h"
+
+#include "app/client/client_app.h"
+#include "app/meta/meta_facade.h"
+#include "app/meta/meta_routes.h"
+#include "core/bus/reactive_bridge_extensions.h"
+#include "engine/describe/type_builder.h"
+#include "engine/loop/guard.h"
+#include "engine/loop/streams/combine.h"
+#include "engine_support/scene/scene_behaviour_extensions.h"
+#include "meta/rate_us/rate_us_prompt.h"
+#include "screens/main/messages/discord_popup_user_message.h"
+#include "screens/main/view_utils.h"
+#include "ui/modals/modal_manager.h"
+
+namespace App::Client::Meta::Views
+{
+
+using namespace Lib::Engine;
+using namespace Routes;
+using Lib::Basis::ToObservable;
+
+static Fiber AskForRating()
+{
+    auto& app = ClientApp::Instance();
+    co_await Mechanic::RateUs::ShowRateUsViewIfNeededAsync(app.ClientStatistics(), app.FeatureSwitcher(), [] {
+        // the menus may have ended during its wait
+        if (auto* facade = MetaFacade::Find())
+            facade->Router.GoTo(std::make_shared<MetaRateUsRoute>());
+    });
+}
+
+void MetaUserMessageQueue::ScheduleFullTaskQueue()
+{
+    // to come before it: offer banners, results of the micro-league
+    AddTask(&AskForRating);
+    // to come between them: the cap of loot points, last season's rewards, the pass's offer
+    AddTask(&DiscordPopupUserMessage::TryShow);
+    // to come last: invitations to squads
+}
+
+void MetaUserMessageQueue::ScheduleShortTaskQueue()
+{
+    // to come: results of the micro-league
+}
+
+void MetaUserMessageQueue::OnEnabled()
+{
+    ScheduleFullTaskQueue();
+
+    auto& facade = MetaFacade::Current();
+    const auto arrived = ToObservable(facade.Router.CurrentRoute()).First([](const RoutePtr& route) {
+        auto* main = dynamic_cast<MetaMainRoute*>(route.get());
+        return main && !main->StartBattle;
+    });
+    const auto ready = ToObservable(facade.IsReady()).Filter([](bool isReady) { return isReady; });
+    _disposeOnDisable.Add(
+        CombineLatest(arrived, ready).Subscribe(Delegate<void()>(this, &MetaUserMessageQueue::OnMetaReady)));
+}
+
+void MetaUserMessageQueue::OnDisabled()
+{
+    _disposeOnDisable.Clear();
+    AbortFiber(_processing);
+}
+
+void MetaUserMessageQueue::OnMetaReady() { RestartFiber(*this, _processing, ProcessTasks()); }
+
+Fiber MetaUserMessageQueue::ProcessTasks()
+{
+    while (!_taskQueue.empty())
+    {
+        co_await NextFrame();
+        co_await ViewUtils::ReturnToMetaMainEnumerator();
+        if (!AreMessagesAllowed())
+            break;
+
+        const auto task = std::move(_taskQueue.front());
+        _taskQueue.pop_front();
+        try
+        {
+            co_await task();
+        }
+        catch (...)
+        {
+            LogEscapedError(std::current_exception(), this);
+        }
+    }
+    RescheduleShortTaskQueue();
+}
+
+bool MetaUserMessageQueue::AreMessagesAllowed() const
+{
+    return UI::ModalWindows::ModalManager::Instance().IsPopupAllowed(typeid(*this));
+}
+
+void MetaUserMessageQueue::RescheduleShortTaskQueue()
+{
+    const auto returned = ToObservable(MetaFacade::Current().Router.CurrentRoute(), false).First([](auto& route) {
+        return dynamic_cast<MetaMainRoute*>(route.get()) != nullptr;
+    });
+    _disposeOnDisable.Clear();
+    _disposeOnDisable.Add(returned.Subscribe(Delegate<void()>(this, &MetaUserMessageQueue::OnReturnedToMain)));
+}
+
+void MetaUserMessageQueue::OnReturnedToMain()
+{
+    ScheduleShortTaskQueue();
+    OnMetaReady();
+}
+
+void MetaUserMessageQueue::Describe(TypeBuilder<MetaUserMessageQueue>& type) { type.Define<SceneBehaviour>({}); }
+
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "screens/names.h"
+#include "ui/routing/ui_route.h"
+
+#include <deque>
+
+namespace App::Client::Meta::Views
+{
+
+// Lets features interrupt the player, one after the other and only on the main screen.
+//
+// - It stands on a node that no route switches off.
+// - The first run waits for the account's states, and for a main route that starts no battle. Each later return to the
+//   main screen runs what is left, and the short list.
+// - While windows are restricted no task runs, and none is lost.
+class MetaUserMessageQueue final : public SceneBehaviour
+{
+public:
+    // One that routes away holds the queue until the player is back. One that fails is logged.
+    using MessageTask = Lib::Engine::Delegate<Fiber()>;
+
+    void AddTask(MessageTask task) { _taskQueue.push_back(std::move(task)); }
+
+    static void Describe(TypeBuilder<MetaUserMessageQueue>& type);
+
+private:
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+    void ScheduleFullTaskQueue();
+    void ScheduleShortTaskQueue();
+    void RescheduleShortTaskQueue();
+    void OnMetaReady();
+    void OnReturnedToMain();
+    Fiber ProcessTasks();
+    bool AreMessagesAllowed() const;
+
+    Lib::Engine::CompositeDisposable _disposeOnDisable;
+    std::deque<MessageTask> _taskQueue;
+    FiberHandle _processing;
+};
+
+}

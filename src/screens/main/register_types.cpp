@@ -1,0 +1,75 @@
+#include "screens/main/register_types.h"
+
+#include "engine/describe/type_table.h"
+#include "screens/main/header/currency_display_component.h"
+#include "screens/main/header/currency_view.h"
+#include "screens/main/header/meta_header_presenter.h"
+#include "screens/main/header/meta_main_camera_controller.h"
+#include "screens/main/header/meta_menu_button.h"
+#include "screens/main/matching/button_blocked_during_matching.h"
+#include "screens/main/matching/download_progress_panel_component.h"
+#include "screens/main/matching/main_meta_presenter.h"
+#include "screens/main/matching/matching_panel_presenter.h"
+#include "screens/main/messages/discord_popup_user_message.h"
+#include "screens/main/messages/meta_user_message_queue.h"
+#include "screens/main/messages/rate_us_view.h"
+#include "screens/main/profile/profile_and_name_presenter.h"
+#include "screens/main/widgets/new_content_counter_view.h"
+#include "screens/main/widgets/not_yet_view.h"
+#include "screens/main/widgets/scroll_snap_rect.h"
+
+namespace App::Client::Meta::Views
+{
+
+using Lib::Engine::TypeTable;
+
+static void RegisterFrame(TypeTable& types)
+{
+    types.Add<CurrencyDisplayComponent::CurrencyType>();
+    types.Add<CurrencyDisplayComponent>();
+    types.Add<CurrencyView>();
+    types.Add<Header::MetaHeaderState>();
+    types.Add<Header::MetaMenuButtonState>();
+    types.Add<Header::MetaHeaderButtonSetting>();
+    types.Add<Header::MetaMenuButton>();
+    types.Add<Header::MetaHeaderPresenter>();
+    types.Add<MetaMainCameraController>();
+
+    types.Add<NewContentCounterView::ContentType>();
+    types.Add<NewContentCounterView>();
+    types.Add<ScrollSnapRect>();
+    types.Add<NotYetView::Section>();
+    types.Add<NotYetView>();
+}
+
+static void RegisterMatching(TypeTable& types)
+{
+    types.Add<MainMetaPresenter>();
+    types.Add<DownloadProgressPanelComponent>();
+    types.Add<SquadModeChooseModalView::ButtonSetting>();
+    types.Add<SquadModeChooseModalView>();
+    types.Add<SquadModeChooseModalView::Setting>();
+    types.Add<MatchingPanelPresenter::MatchingControlsSetting>();
+    types.Add<MatchingPanelPresenter::MatchingStatesSetting>();
+    types.Add<MatchingPanelPresenter>();
+    types.Add<ButtonBlockedDuringMatching>();
+}
+
+static void RegisterMessages(TypeTable& types)
+{
+    types.Add<MetaUserMessageQueue>();
+    types.Add<CommunityLinkButton>();
+    types.Add<StarButton>();
+    types.Add<RateUsView>();
+}
+
+void RegisterMainScreenTypes(TypeTable& types)
+{
+    RegisterFrame(types);
+    RegisterMatching(types);
+    RegisterMessages(types);
+
+    types.Add<ProfileAndNamePresenter>();
+}
+
+}

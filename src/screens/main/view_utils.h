@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/loop/fiber.h"
+#include "engine/loop/streams/stream.h"
+#include "engine/loop/task.h"
+#include "ui/routing/ui_route.h"
+
+#include <typeinfo>
+
+namespace App::Client::Meta::Views
+{
+
+struct ViewUtils
+{
+    // All three end with the first main route from now on; the current one counts.
+    static Lib::Engine::Stream<Lib::Engine::UI::Routing::RoutePtr> ReturnToMetaMainObservable();
+    static Lib::Engine::Task<> ReturnToMetaMainTask();
+    static Lib::Engine::Fiber ReturnToMetaMainEnumerator();
+
+    // False outside the menus. A screen still runs while it fades out: it asks this before it changes the route.
+    template <class TRoute>
+    static bool IsCurrentRoute()
+    {
+        return IsCurrentRoute(typeid(TRoute));
+    }
+
+private:
+    static bool IsCurrentRoute(const std::type_info& type);
+};
+
+}
