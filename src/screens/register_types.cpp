@@ -1,6 +1,7 @@
 #include "screens/register_types.h"
 
 #include "engine/describe/type_table.h"
+#include "screens/main/register_types.h"
 #include "screens/store/store_popup_buy_chest_with_hints.h"
 #include "screens/store/store_rewarded_ad_unit_placement_view.h"
 
@@ -9,6 +10,8 @@ namespace Mechanic
 
 void RegisterScreenTypes(Lib::Engine::TypeTable& types)
 {
+    App::Client::Meta::Views::RegisterMainScreenTypes(types);
+
     types.Add<Store::Impl::Client::StorePopupBuy>();
     types.Add<Store::Impl::Client::HintEntry>();
     types.Add<Store::Impl::Client::StorePopupBuyChestWithHints>();

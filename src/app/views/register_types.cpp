@@ -1,5 +1,6 @@
 #include "app/views/register_types.h"
 
+#include "app/settings_menu/register_types.h"
 #include "app/views/ab_flag_switchers.h"
 #include "app/views/confirmation_popup.h"
 #include "app/views/developer_samples.h"
@@ -17,6 +18,7 @@ void RegisterSharedViews(Lib::Engine::TypeTable& types)
     types.Add<Views::VideoPlayerView>();
     types.Add<Views::VideoPlayerModalView>();
     types.Add<Views::VideoPlayerButton>();
+    Mechanic::Settings::View::RegisterSettingsMenuTypes(types);
 
     types.Add<ABTesting::AFlagObjectSwitcher>();
     types.Add<ABTesting::ABFlagObjectSwitcher>();

@@ -10,8 +10,9 @@ struct BuildValues
     static const char* const DeveloperMetaServer;
     static const char* const ClientErrorReports;
     static const char* const ServerErrorReports;
-    static const char* const PrivacyPage; // while one of these two is empty, its button is hidden
+    static const char* const PrivacyPage; // while one of these three is empty, its button is hidden
     static const char* const StorePage;
+    static const char* const CommunityPage;
     static const char* const AdsKey;
     static const char* const SignInClientId;
     static const char* const AttributionKey;

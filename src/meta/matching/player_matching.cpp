@@ -73,7 +73,11 @@ void PlayerMatching::OnResponse(const Response& response)
     else if (RequestOf<Calls::MatchmakingStatusRequest>(response))
         HandleStatusFailure();
     else if (As<UnauthorizedResponse>(response))
-        return; // a new login follows, and its account info tells where the player stands
+    {
+        // A new login follows. Its account info tells only of a player who is queued or fights.
+        if (RequestOf<Calls::MatchmakingJoinRequest>(response))
+            BroadcastState(MatchingState::ReadyToMatching);
+    }
     else if (As<MatchmakingJoinResponse>(response))
     {
         BroadcastState(MatchingState::WaitingForBattle);

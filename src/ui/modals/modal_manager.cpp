@@ -224,10 +224,10 @@ void ModalManager::RestrictAllowedPopupsTo(PopupTypes types)
     DropWaiting([&](auto& waiting) { return !IsPopupAllowed(waiting); });
 }
 
-bool ModalManager::IsPopupAllowed(const IModalSettingForManager& popup) const
+bool ModalManager::IsPopupAllowed(const std::type_info& type) const
 {
     return !_allowedPopupTypes ||
-           std::ranges::any_of(*_allowedPopupTypes, [&](auto* allowed) { return IsKindOf(*allowed, typeid(popup)); });
+           std::ranges::any_of(*_allowedPopupTypes, [&](auto* allowed) { return IsKindOf(*allowed, type); });
 }
 
 bool ModalManager::IsShownOrInQueue(const IModalSettingForManager& setting) const

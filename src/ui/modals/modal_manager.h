@@ -42,7 +42,8 @@ public:
 
     // Allows these classes and their bases, not their subclasses. The window on screen stays in any case.
     virtual void RestrictAllowedPopupsTo(PopupTypes types) = 0;
-    virtual bool IsPopupAllowed(const IModalSettingForManager& popup) const = 0;
+    virtual bool IsPopupAllowed(const std::type_info& type) const = 0;
+    bool IsPopupAllowed(const IModalSettingForManager& popup) const { return IsPopupAllowed(typeid(popup)); }
     virtual void RemoveAllRestrictions() = 0;
 
     virtual bool IsShownOrInQueue(const IModalSettingForManager& setting) const = 0;
@@ -81,7 +82,8 @@ public:
     void HideAll() override;
 
     void RestrictAllowedPopupsTo(PopupTypes types) override;
-    bool IsPopupAllowed(const IModalSettingForManager& popup) const override;
+    bool IsPopupAllowed(const std::type_info& type) const override;
+    using IModalManager::IsPopupAllowed;
     void RemoveAllRestrictions() override { _allowedPopupTypes.reset(); }
 
     bool IsShownOrInQueue(const IModalSettingForManager& setting) const override;

@@ -1,0 +1,71 @@
+#include "screens/main/messages/meta_user_message_queue.h"
+#include "screens/main/messages/rate_us_view.h"
+#include "tests/screens/main/main_screen_test.h"
+#include "ui/modals/modal_manager.h"
+
+namespace App::Client::Meta::Views
+{
+
+using namespace Lib::Engine;
+using namespace Routes;
+using UI::ModalWindows::ModalManager;
+
+using MessagesTest = MainScreenTest;
+
+TEST_F(MessagesTest, TasksRunInTurnAndOnlyOnTheMainScreen)
+{
+    GoTo<MetaMainRoute>(true);
+    auto& queue = *MakeNode("Queue").AddComponent<MetaUserMessageQueue>();
+    std::string ran;
+    const auto add = [&](char name, std::function<void()> action) {
+        queue.AddTask([&ran, name, action]() -> Fiber {
+            ran += name;
+            co_await NextFrame();
+            action();
+        });
+    };
+    add('a', GoTo<MetaFriendsRoute>);
+    add('b', [] { throw InvalidOperationError("This task fails."); });
+    add('c', [] { ModalManager::Instance().RestrictAllowedPopupsTo({}); });
+    add('d', [] {});
+
+    const struct
+    {
+        std::function<void()> Change;
+        const char* Ran;
+    } steps[] = {
+        {[] {}, ""}, // that route has started a battle
+        {GoTo<MetaMainRoute>, "a"},
+        {GoTo<MetaMainRoute>, "abc"},
+        {GoTo<MetaMainRoute>, "abc"},
+        {[] { ModalManager::Instance().RemoveAllRestrictions(); }, "abc"},
+        {GoTo<MetaStoreRoute>, "abc"},
+        {GoTo<MetaMainRoute>, "abcd"},
+        {GoTo<MetaMainRoute>, "abcd"},
+    };
+    for (auto& step : steps)
+    {
+        step.Change();
+        RunFor(1);
+        EXPECT_EQ(ran, step.Ran) << "step " << &step - steps;
+    }
+    EXPECT_EQ(std::ranges::count_if(Log.Lines(), [](auto& line) { return line.contains("This task fails."); }), 1);
+}
+
+TEST_F(MessagesTest, ARatingsWaitEndsWithItsScreen)
+{
+    // the second time the wait ends while the screen fades out
+    for (double seconds : {0.3, 0.9})
+    {
+        GoTo<MetaRateUsRoute>();
+        RunFor(0.5);
+        EXPECT_TRUE(Tap("RateUs/Star4"));
+        EXPECT_FALSE(Tap("RateUs/Star5"));
+        RunFor(seconds);
+        GoTo<MetaFriendsRoute>();
+        RunFor(2);
+        EXPECT_EQ(Route(), "MetaFriendsRoute");
+    }
+}
+
+}
