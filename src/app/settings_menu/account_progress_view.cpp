@@ -5,6 +5,7 @@
 #include "config/classes/player_class_set_config.h"
 #include "config/game_config/game_config.h"
 #include "config/items/items_config.h"
+#include "config/items/wearable_item_config.h"
 #include "config/meta/league_config.h"
 #include "core/basis/rfc3339_date_time.h"
 #include "engine/base/text.h"
@@ -30,7 +31,7 @@ static std::optional<TimeSpan> TimeSince(std::string_view time)
 {
     try
     {
-        return std::max(DateTime::UtcNow() - Lib::Basis::RFC3339DateTime::Parse(time).UtcDateTime(), TimeSpan());
+        return std::max(DateTime::UtcNow() - Lib::Basis::RFC3339DateTime::Parse(time).Utc(), TimeSpan());
     }
     catch (const ArgumentError&)
     {

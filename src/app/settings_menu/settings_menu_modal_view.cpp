@@ -86,7 +86,7 @@ void SettingsMenuModalView::ShowModel()
 template <class T>
 void SettingsMenuModalView::Bind(EventList<T>& control, void (*change)(GameSettingsModel&, T))
 {
-    const auto apply = [self = Ref(this), change](T value) {
+    const auto apply = [self = Ref<SettingsMenuModalView>(this), change](T value) {
         if (self->_isModelChanging)
             return;
 

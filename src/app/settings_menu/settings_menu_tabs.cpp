@@ -16,6 +16,8 @@ bool SettingsMenuTabs::Tab::IsAvailable() const { return _button->Node().IsActiv
 
 bool SettingsMenuTabs::Tab::IsActive() const { return _tabRoot->IsActive(); }
 
+Button& SettingsMenuTabs::Tab::GetButton() const { return *_button; }
+
 void SettingsMenuTabs::Tab::SetActive(bool isActive, const Color& activeColor, const Color& unactiveColor) const
 {
     _button->Node().FindComponentBelow<TextLabel>(true)->SetColor(isActive ? Color::Black() : Color::White());
@@ -27,7 +29,7 @@ void SettingsMenuTabs::OnEnabled()
 {
     for (std::size_t i = 0; i < _tabs.size(); ++i)
         Lib::Basis::AddListenerWith(
-            _tabs[i].GetButton().OnClick(), [self = Ref(this), i] { self->SwitchToTab(self->_tabs[i]); }, _listeners);
+            _tabs[i].GetButton().OnClick(), [self = Ref<SettingsMenuTabs>(this), i] { self->SwitchToTab(self->_tabs[i]); }, _listeners);
 }
 
 auto SettingsMenuTabs::GetTabByButton(const Button& button) const -> const Tab&
@@ -37,6 +39,12 @@ auto SettingsMenuTabs::GetTabByButton(const Button& button) const -> const Tab&
             return tab;
     throw InvalidOperationError(Format("No tab has the button {0}.", button.Name()));
 }
+
+bool SettingsMenuTabs::ShowAccountTab() const { return GetTabByButton(*_accountButton).IsAvailable(); }
+
+void SettingsMenuTabs::SetShowAccountTab(bool isShown) { SetTabAvailable(*_accountButton, isShown); }
+
+void SettingsMenuTabs::SwitchToAccountTab() { SwitchToTab(GetTabByButton(*_accountButton)); }
 
 void SettingsMenuTabs::SetTabAvailable(const Button& button, bool isAvailable)
 {

@@ -15,7 +15,7 @@ public:
     public:
         bool IsAvailable() const;
         bool IsActive() const;
-        Button& GetButton() const { return *_button; }
+        Button& GetButton() const;
 
         void SetActive(bool isActive, const Lib::Engine::Color& activeColor,
                        const Lib::Engine::Color& unactiveColor) const;
@@ -27,11 +27,11 @@ public:
         Ref<SceneNode> _tabRoot;
     };
 
-    bool ShowAccountTab() const { return GetTabByButton(*_accountButton).IsAvailable(); }
-    void SetShowAccountTab(bool isShown) { SetTabAvailable(*_accountButton, isShown); }
+    bool ShowAccountTab() const;
+    void SetShowAccountTab(bool isShown);
     void SetTabAvailable(const Button& button, bool isAvailable);
 
-    void SwitchToAccountTab() { SwitchToTab(GetTabByButton(*_accountButton)); }
+    void SwitchToAccountTab();
     void SwitchToFirstAvailableTab();
 
     static void Describe(TypeBuilder<SettingsMenuTabs>& type);

@@ -8,12 +8,12 @@
 namespace App::Client::Meta::Views
 {
 
-void CurrencyView::OnStarted() { MetaFacade::Current().GetScope<States::CurrencyState>().BindView(*this); }
+void CurrencyView::OnStarted() { MetaFacade::Current().GetScope<States::CurrencyState>()->BindView(*this); }
 
 void CurrencyView::OnDestroyed()
 {
     if (auto* facade = MetaFacade::Find())
-        facade->GetScope<States::CurrencyState>().UnbindView(*this);
+        facade->GetScope<States::CurrencyState>()->UnbindView(*this);
 }
 
 void CurrencyView::ApplyState(const std::shared_ptr<States::CurrencyState>& state)

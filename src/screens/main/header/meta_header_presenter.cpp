@@ -13,6 +13,8 @@
 #include "ui/animated/animated_showing.h"
 #include "ui/navigation/go_back_event_trigger.h"
 
+#include <glm/gtc/quaternion.hpp>
+
 namespace App::Client::Meta::Views::Header
 {
 

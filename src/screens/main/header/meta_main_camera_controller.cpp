@@ -43,7 +43,7 @@ void MetaMainCameraController::OnUpdateMetaHeadMessage(const UpdateMetaHeadState
 
 void MetaMainCameraController::MoveTo(const Vector3& position)
 {
-    KillTweens(Ref<Object>(_metaCameraTransform));
+    KillTweens(*_metaCameraTransform);
     TweenTo(*_metaCameraTransform, &Transform::Position, &Transform::SetPosition, position, _timeCameraMove);
 }
 

@@ -50,7 +50,7 @@ void MetaMenuButton::Collapse(const MetaHeaderButtonSetting& setting, float seco
             .Join(TweenAlpha(*_text, 0, seconds / 2))
             .Join(TweenWidth(setting.Size, seconds))
             .SetTarget(this)
-            .OnComplete([self = Ref(this), setting] { self->ShowHiddenTitle(setting); }));
+            .OnComplete([self = Ref<MetaMenuButton>(this), setting] { self->ShowHiddenTitle(setting); }));
 }
 
 void MetaMenuButton::Expand(const MetaHeaderButtonSetting& setting, float seconds)

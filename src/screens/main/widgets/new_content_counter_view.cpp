@@ -70,10 +70,10 @@ const LeagueState::LeagueConfig* FindLadder(const std::string& classId)
 {
     auto& config = Mechanic::Meta::CurrentConfig();
     if (classId.empty())
-        return config.LeagueConfig.Get();
+        return config.LeagueConfig.Config();
 
     auto* playerClass = config.Classes->GetPlayerClassByMetaUid(classId);
-    return playerClass ? playerClass->LeagueConfig.Get() : nullptr;
+    return playerClass ? playerClass->LeagueConfig.Config() : nullptr;
 }
 
 int UnclaimedRewards(const LeagueState& state, const std::string& classId)
