@@ -47,6 +47,7 @@ void Account::Describe(TypeBuilder<Account>& type)
         FIELD(Region),
         FIELD(Build),
         FIELD(Flags),
+        FIELD(IsDeveloper),
         FIELD(Profile),
         FIELD(GameMode),
         FIELD(BattlesPlayed),

@@ -82,6 +82,7 @@ struct Account
     std::string Region;
     std::string Build; // the tag of the client that logged in last
     std::vector<std::string> Flags;
+    bool IsDeveloper = false;                                          // only fixtures make one
     std::optional<Mechanic::Profile::Model::CharacterProfile> Profile; // none until the registration is finished
 
     std::string GameMode;

@@ -81,6 +81,7 @@ static Account MakeAccount(const FixtureAccount& listed)
     auto account = NewAccount("");
     if (!listed.PublicCode.empty())
         account.PublicCode = listed.PublicCode;
+    account.IsDeveloper = listed.IsDeveloper;
     account.Flags = listed.Flags.value_or(account.Flags);
     for (auto& flag : account.Flags)
         if (std::ranges::count(Mechanic::FlagConfigsProvider::Instance().Flags(), flag, &Mechanic::FlagConfig::Flag) ==
@@ -171,6 +172,8 @@ void FixtureAccount::Describe(TypeBuilder<FixtureAccount>& type)
         FIELD(IsMale, .Json = "male"),
         FIELD(PrivateMetaData, .Json = "privateMetadata"),
         FIELD(StartClass, .Json = "startClass"),
+        FIELD(IsDeveloper, .Json = "developer"),
+        FIELD(SignIn, .Json = "signIn"),
         FIELD(Flags, .Json = "flags"),
         FIELD(Soft, .Json = "soft"),
         FIELD(Hard, .Json = "hard"),

@@ -36,6 +36,8 @@ struct FixtureAccount
     bool IsMale = true;
     std::optional<Mechanic::Profile::Model::PrivateMetaData> PrivateMetaData;
     std::string StartClass = "melee";
+    bool IsDeveloper = false;
+    std::string SignIn; // the identity that it is linked to, as a server under test takes it
 
     // these stand in place of what new accounts have
     std::optional<std::vector<std::string>> Flags;

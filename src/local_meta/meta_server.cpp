@@ -84,6 +84,8 @@ void MetaServer::AddFixture(const std::filesystem::path& file)
         added.push_back(&entry);
         _services.Accounts.Add(account);
         _services.Credentials.AddDevice(listed.Device, account.Uuid);
+        if (!listed.SignIn.empty())
+            LinkToSignIn(_services, account, listed.SignIn);
         if (listed.PrivateMetaData)
             _services.Accounts.SetPrivateMetaData(
                 account.Uuid, Api::Protocol::Message::JsonSerializers::WriteRecord(*listed.PrivateMetaData));

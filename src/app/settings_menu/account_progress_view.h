@@ -34,7 +34,8 @@ private:
     Ref<TextLabel> _name;
     Ref<TextLabel> _class;
     Ref<Image> _classIcon;
-    Lib::Engine::Map<Battle::Impl::Shared::Configs::ItemSlot, Ref<App::Client::Meta::Views::MetaIconView>> _equippedItems;
+    Lib::Engine::Map<Battle::Impl::Shared::Configs::ItemSlot, Ref<App::Client::Meta::Views::MetaIconView>>
+        _equippedItems;
     Ref<Image> _leagueIcon;
     Ref<TextLabel> _league;
     Ref<TextLabel> _leaguePoints;

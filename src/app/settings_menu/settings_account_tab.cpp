@@ -17,7 +17,10 @@ using namespace Lib::Engine::UI::ModalWindows;
 using namespace Lib::Localization;
 using SocialLogin::Model::SocialService;
 
-static bool IsLinked(SocialService service) { return SocialLogin::Storage::SocialLoginInfo::Instance()->IsLinked(service); }
+static bool IsLinked(SocialService service)
+{
+    return SocialLogin::Storage::SocialLoginInfo::Instance()->IsLinked(service);
+}
 
 void SettingsAccountTab::OnEnabled()
 {

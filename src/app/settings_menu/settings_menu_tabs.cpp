@@ -29,7 +29,8 @@ void SettingsMenuTabs::OnEnabled()
 {
     for (std::size_t i = 0; i < _tabs.size(); ++i)
         Lib::Basis::AddListenerWith(
-            _tabs[i].GetButton().OnClick(), [self = Ref<SettingsMenuTabs>(this), i] { self->SwitchToTab(self->_tabs[i]); }, _listeners);
+            _tabs[i].GetButton().OnClick(),
+            [self = Ref<SettingsMenuTabs>(this), i] { self->SwitchToTab(self->_tabs[i]); }, _listeners);
 }
 
 auto SettingsMenuTabs::GetTabByButton(const Button& button) const -> const Tab&

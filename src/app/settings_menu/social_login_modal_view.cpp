@@ -59,7 +59,9 @@ void SocialLoginModalView::Offer(const SocialLoginButton& button, SocialService 
     SetLocalizedText(*button.Text, "{{settings.social_login.link}}",
                      NamedParameters{{"[PROVIDERNAME]", std::move(providerName)}});
     button.Button->Node().SetActive(service == SocialService::Google && !_socialLoginModel->IsLinked(service));
-    AddListenerWith(button.Button->OnClick(), [self = Ref<SocialLoginModalView>(this), service] { self->LinkTo(service); }, _unsubscriber);
+    AddListenerWith(
+        button.Button->OnClick(), [self = Ref<SocialLoginModalView>(this), service] { self->LinkTo(service); },
+        _unsubscriber);
 }
 
 void SocialLoginModalView::LinkTo(SocialService service)

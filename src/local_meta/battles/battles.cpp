@@ -38,6 +38,7 @@ static Models::PlayerData ViewParticipant(const Account& account, const Ticket& 
     player.MetaData = account.Profile;
     player.Equipment = ViewEquipment(account);
     player.Flags = account.Flags;
+    player.IsDeveloper = account.IsDeveloper;
     return player;
 }
 

@@ -21,4 +21,7 @@ void AddQueueRoutes(Router& router, Queue& queue, Battles& battles, Squads& squa
 void AddFleetRoutes(Router& router, Fleet& fleet, Battles& battles);
 void AddTestRoutes(Router& router, Services& services, Sockets& sockets);
 
+// For fixtures: links the account to that identity with the service that the game offers.
+void LinkToSignIn(Services& services, const Account& account, const std::string& identity);
+
 }

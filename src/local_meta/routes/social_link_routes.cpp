@@ -54,6 +54,20 @@ static AccountProgressInfo Summarize(Services& services, const Database::Row& ac
     return Summarize(services, services.Accounts.Find(Guid::Parse(account.Text(0))).value());
 }
 
+static void StoreLink(Services& services, const Account& account, const std::string& service,
+                      const std::string& identityHash, Guid socialGuid)
+{
+    if (!services.Credentials.AccountOfDevice(socialGuid))
+        services.Credentials.AddDevice(socialGuid, account.Uuid);
+    services.Database.Run("INSERT OR REPLACE INTO social_links VALUES (?, ?, ?, ?)",
+                          {account.Uuid.ToString(), service, identityHash, socialGuid.ToString()});
+}
+
+void LinkToSignIn(Services& services, const Account& account, const std::string& identity)
+{
+    StoreLink(services, account, Lib::Basis::ToValueString(SocialService::Google), HashOf(identity), Guid::New());
+}
+
 static Models::AccountsProgressResult Link(Services& services, const Account& account, const SocialLinkRequest& request)
 {
     auto& database = services.Database;
@@ -71,10 +85,7 @@ static Models::AccountsProgressResult Link(Services& services, const Account& ac
     const auto known = services.Credentials.AccountOfDevice(request.SocialGuid);
     if (request.Token.empty() || request.SocialGuid.IsZero() || (known && known != account.Uuid))
         throw Refusal("The link isn't valid.");
-    if (!known)
-        services.Credentials.AddDevice(request.SocialGuid, account.Uuid);
-    database.Run("INSERT OR REPLACE INTO social_links VALUES (?, ?, ?, ?)",
-                 {id, service, identity, request.SocialGuid.ToString()});
+    StoreLink(services, account, service, identity, request.SocialGuid);
     return {Summarize(services, account), {}};
 }
 

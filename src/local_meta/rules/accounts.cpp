@@ -119,6 +119,7 @@ void CountLogin(Account& account, std::string_view build)
 Models::AccountInfoResult ViewAccount(const Account& account, Mechanic::Matching::Model::MetaMatchingState state)
 {
     return {.Uuid = account.Uuid.ToString(),
+            .IsDeveloper = account.IsDeveloper,
             .RegisterStatus = account.IsRegistered() ? RegisterStatus::Completed : RegisterStatus::InProgress,
             .Status = state,
             .MetaData = account.Profile,

@@ -16,7 +16,9 @@ protected:
     MainScreenTest()
     {
         StartClient({"-disableMeta"});
-        PlayUntil([] { return MetaFacade::Find() && MetaFacade::Find()->IsReady().Value() && !LoadingScreenView::IsShown(); });
+        PlayUntil([] {
+            return MetaFacade::Find() && MetaFacade::Find()->IsReady().Value() && !LoadingScreenView::IsShown();
+        });
         MetaFacade::Current().Dispose();
         RunFor(3);
     }

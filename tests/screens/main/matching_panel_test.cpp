@@ -42,7 +42,8 @@ protected:
         bus.Subscribe<DequeueUserFromMatchingMessage>([sent = Sent](auto&) { *sent += "Dequeue"; });
         bus.Subscribe<UpdateSquadPlayerStatusCommand>(
             [sent = Sent](auto& command) { *sent += Format("{0}", command.PlayerStatus); });
-        bus.Subscribe<ChooseSquadModeCommand>([sent = Sent](auto& command) { *sent += Format("Size {0}", command.NewCapacity); });
+        bus.Subscribe<ChooseSquadModeCommand>(
+            [sent = Sent](auto& command) { *sent += Format("Size {0}", command.NewCapacity); });
     }
 
     static void SetService(MatchingState state)
@@ -57,7 +58,7 @@ protected:
             if (!squad)
                 return;
             auto& member = state->Members.emplace_back();
-            member.Uuid = squad->HasPlayer ? ClientApp::Instance().ProfileGuid() : Guid::NewGuid();
+            member.Uuid = squad->HasPlayer ? ClientApp::Instance().ProfileGuid() : Guid::New();
             member.StatusInSquad = squad->Own;
         });
     }
@@ -129,8 +130,8 @@ TEST_F(MatchingPanelTest, ShowsTheStateAndAsksForTheNextOne)
         SCOPED_TRACE(&c - cases);
         if (std::exchange(download, c.Download) != c.Download)
             SetDownload(c.Download);
-        SetSquad(c.Squad);
         SetService(c.Service);
+        SetSquad(c.Squad);
         EXPECT_EQ(Shown(), c.Shown);
 
         Sent->clear();

@@ -16,7 +16,10 @@ class SettingsMenuTest : public MainScreenTest
 protected:
     static Model::GameSettingsDataModel Stored() { return Storage::GameSettingsStorage().Load(); }
 
-    static void Slide(const std::string& row, float to) { Part<Slider>("ModalManager/" + row + "/Slider").SetValue(to); }
+    static void Slide(const std::string& row, float to)
+    {
+        Part<Slider>("ModalManager/" + row + "/Slider").SetValue(to);
+    }
     static void Switch(const std::string& path, bool isOn) { Part<Toggle>("ModalManager/" + path).SetValue(isOn); }
 };
 
@@ -90,7 +93,7 @@ TEST_F(SettingsMenuTest, AnAccountsCardLeavesOutWhatItCannotRead)
     RunFor(0.5);
 
     const auto ago = [](double minutes) {
-        return (DateTime::UtcNow() - TimeSpan::FromMinutes(minutes)).ToString("yyyy-MM-ddTHH:mm:ss") + "Z";
+        return (DateTime::UtcNow() - TimeSpan::FromMinutes(minutes)).ToText("yyyy-MM-ddTHH:mm:ss") + "Z";
     };
     const struct
     {
@@ -107,8 +110,11 @@ TEST_F(SettingsMenuTest, AnAccountsCardLeavesOutWhatItCannotRead)
     for (auto& c : cases)
     {
         std::string chosen, shown;
-        choice.Initialize({.AccountId = "current"}, {.AccountId = "other", .Class = c.Class, .LastTimeActivity = c.Time},
-                          [&](auto& account) { chosen += account.AccountId; });
+        AccountProgressInfo other;
+        other.AccountId = "other";
+        other.Class = c.Class;
+        other.LastTimeActivity = c.Time;
+        choice.Initialize({}, other, [&](auto& account) { chosen += account.AccountId; });
         RunFor(0.1);
         for (auto* path : {"Other/Activity", "Other/Class"})
             shown += Node(path).IsActive() ? Part<TextLabel>(path).Caption() + "|" : "";

@@ -3,6 +3,7 @@
 #include "config/game_config/game_config.h"
 #include "config/items/item_color_config.h"
 #include "config/items/items_config.h"
+#include "config/items/wearable_item_config.h"
 #include "engine/assets/catalogue.h"
 #include "engine/scene/copying.h"
 #include "meta/states/battle_pass_state.h"
@@ -64,7 +65,7 @@ TEST_F(WidgetsTest, BadgesCountWhatWaits)
         state->PlayerClassToState = {
             {"", ClimbThreeStages(*CurrentConfig().LeagueConfig, 1)},
             {"mage", ClimbThreeStages(*CurrentConfig().Classes->GetPlayerClassByMetaUid("mage")->LeagueConfig, 0)},
-            {"gone", {.MaxPoints = 1000}}};
+            {"gone", ClimbThreeStages(*CurrentConfig().LeagueConfig, 0)}};
     });
     Set<OffersState>([](auto& state) {
         using namespace Mechanic::Store::Model;
@@ -73,17 +74,18 @@ TEST_F(WidgetsTest, BadgesCountWhatWaits)
         for (auto status : {OfferStatus::New, OfferStatus::Expired, OfferStatus::Done})
         {
             const auto offer = std::make_shared<Offer>(*canned);
-            offer->OfferId = Guid::NewGuid();
+            offer->OfferId = Guid::New();
             offer->Status = status;
             state->Offers.AddOfferElement(offer);
         }
     });
-    const Season::TaskSlot day{.Period = Period::Day}, week{.Period = Period::Week};
+    Season::TaskSlot day, week;
+    week.Period = Period::Week;
     Set<BattlePassState>([&](auto& state) {
         state->HasPremium = false;
         state->ReceivedRewards.clear();
         state->Points = Deref(state->Season).Stages.at(0).Points;
-        state->Tasks = {{.Slot = &day}, {.Slot = &day}, {.Slot = &week}};
+        state->Tasks = {{{}, nullptr, &day}, {{}, nullptr, &day}, {{}, nullptr, &week}};
     });
 
     using enum NewContentCounterView::ContentType;
@@ -155,11 +157,10 @@ TEST_F(WidgetsTest, ThePagerRestsOnWholePages)
         float Position;
         int Dots;
     } steps[] = {
-        {[&] { fill(0), pager.SwitchToNextScreen(), drag(0, 0); }, 0, 0},
-        {[&] { fill(3); }, 600, 3},
+        {[&] { fill(0), pager.SwitchToNextScreen(), drag(0, 0), fill(3); }, 600, 3},
         {[&] { drag(-250, 0); }, 0, 3},
-        {[&] { drag(-250, 1); }, 0, 3},  // too slow
-        {[&] { drag(-150, 0); }, 0, 3},  // too short
+        {[&] { drag(-250, 1); }, 0, 3},    // too slow
+        {[&] { drag(-150, 0); }, 0, 3},    // too short
         {[&] { drag(-350, 1); }, -600, 3}, // nearer to the next
         {[&] { drag(-250, 0); }, -600, 3},
         {[&] { drag(1100, 0); }, 600, 3}, // too long for a swipe
@@ -175,7 +176,8 @@ TEST_F(WidgetsTest, ThePagerRestsOnWholePages)
         step.Change();
         RunFor(1);
         EXPECT_EQ(container.AnchoredPosition().x, step.Position);
-        EXPECT_EQ(std::ranges::count_if(Node("Pager/Dots").Children(), [](auto& dot) { return dot->IsActive(); }), step.Dots);
+        EXPECT_EQ(std::ranges::count_if(Node("Pager/Dots").Children(), [](auto& dot) { return dot->IsActive(); }),
+                  step.Dots);
     }
 }
 

@@ -127,7 +127,10 @@ void CurrencyDisplayComponent::OnHandleUnfreezeCurrencyUpdateMessage(const Unfre
         HandleCurrency(_value.Value());
 }
 
-void Describe(EnumBuilder<CurrencyDisplayComponent::CurrencyType>& values) { values.Define({VALUE(Hard), VALUE(Soft)}); }
+void Describe(EnumBuilder<CurrencyDisplayComponent::CurrencyType>& values)
+{
+    values.Define({VALUE(Hard), VALUE(Soft)});
+}
 
 void CurrencyDisplayComponent::Describe(TypeBuilder<CurrencyDisplayComponent>& type)
 {

@@ -41,7 +41,7 @@ void DownloadProgressPanelComponent::UpdateState(const std::shared_ptr<AsyncReso
     _wasInProgress = true;
     _panelShowing->AnimateIsShown(true);
     _isDoneRef.Init(isDone);
-    _percentCompletedRef.Init(download.GetDownloadStatus().Fraction());
+    _percentCompletedRef.Init(download.GetDownloadStatus().Fraction() * 100);
     if (isDone)
         _hideFiber = StartFiber(*this, HideAfterDelay(0.5));
 }

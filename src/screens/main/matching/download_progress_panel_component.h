@@ -34,7 +34,7 @@ private:
 
     Ref<AnimatedShowing> _panelShowing;
     UI::BoolInitializableRef _isDoneRef;
-    UI::FloatInitializableRef _percentCompletedRef; // 0 to 1
+    UI::FloatInitializableRef _percentCompletedRef; // 0 to 100
 
     Unsubscriber _unsubscribeOnDisable;
     FiberHandle _hideFiber;

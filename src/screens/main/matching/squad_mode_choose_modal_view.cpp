@@ -34,7 +34,8 @@ void SquadModeChooseModalView::ChangeCapacity(int newCapacity)
 
 void SquadModeChooseModalView::Accept()
 {
-    Lib::Basis::MessagePubSub::Instance().Publish<Mechanic::Squads::Impl::Messages::ChooseSquadModeCommand>({_capacity});
+    Lib::Basis::MessagePubSub::Instance().Publish<Mechanic::Squads::Impl::Messages::ChooseSquadModeCommand>(
+        {_capacity});
     CloseModal();
 }
 

@@ -178,7 +178,8 @@ void ScrollSnapRect::InitPageSelection()
         auto& dot = ObjectPool::Take(_unselectedBlueprint.Get(), &strip);
         dot.SetActive(true);
         AddListenerWith(
-            dot.FindComponent<Button>()->OnClick(), [self = Ref<ScrollSnapRect>(this), i] { self->OnDotClicked(i); }, _buttonListeners);
+            dot.FindComponent<Button>()->OnClick(), [self = Ref<ScrollSnapRect>(this), i] { self->OnDotClicked(i); },
+            _buttonListeners);
         _pageSelectionBlueprints.push_back(&dot);
     }
     _selectedBlueprintInstance = &Instantiate(*_selectedBlueprint, &strip);
