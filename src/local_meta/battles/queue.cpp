@@ -75,9 +75,7 @@ std::vector<Ticket> Queue::TakeMatch(const std::string& build)
 
 void Queue::DropExpired()
 {
-    // servers ask every few seconds, so a long wait for a match needs some more
-    const auto patience = std::max(PatienceSeconds, _matchWait + 10);
-    while (!_tickets.empty() && Uptime() - _tickets.front().Since >= patience)
+    while (!_tickets.empty() && Uptime() - _tickets.front().Since >= _patience)
     {
         const auto ticket = _tickets.front();
         Remove(ticket.Players.front());

@@ -35,7 +35,11 @@ class Queue
 public:
     static constexpr double PatienceSeconds = 30;
 
-    explicit Queue(double matchWait) : _matchWait(matchWait) {}
+    // Servers ask every few seconds, so a long wait for a match needs more than the usual patience.
+    explicit Queue(double matchWait, std::optional<double> patience = {})
+        : _matchWait(matchWait),
+          _patience(patience.value_or(std::max(PatienceSeconds, matchWait + 10)))
+    {}
 
     Lib::Engine::EventList<const Ticket&> Changed; // one has come or gone
     Lib::Engine::EventList<const Ticket&> Expired;
@@ -51,6 +55,7 @@ public:
 
 private:
     double _matchWait;
+    double _patience;
     std::vector<Ticket> _tickets;
 };
 

@@ -104,7 +104,7 @@ TEST_F(SettingsMenuTest, AnAccountsCardLeavesOutWhatItCannotRead)
         {ago(25 * 60), "melee", "1 day ago|Barbarian|"},
         {ago(23 * 60 + 30), "gone", "23 hours ago|"},
         {ago(59), "", "59 minutes ago|"},
-        {ago(-600), "", "0 minutes ago|"},
+        {ago(-600), "", "0 min ago|"},
         {"yesterday", "mage", "Sorcerer|"},
     };
     for (auto& c : cases)
