@@ -19,6 +19,7 @@
 #include "engine/scene/scene_loading.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/start_content.h"
+#include "engine_support/downloads/pack_providers.h"
 #include "start_up.h"
 
 #include <glm/geometric.hpp>
@@ -249,6 +250,7 @@ int main(int count, char** arguments)
 
     const auto folder = std::filesystem::canonical("/proc/self/exe").parent_path().parent_path() / "data";
     StartContent(std::make_unique<DiskFolder>(folder), FileForm::Build);
+    Assets::ResourceProviders::AddPackProviders();
     RenderPipelineAsset::Active = &Load<RenderPipelineAsset>("Preloaded/Config/Rendering/LowPipeline");
 
     MeasureEffectPeaks();

@@ -23,6 +23,7 @@
 #include "engine/ui/graphics/image.h"
 #include "engine/ui/lists/list_adapter.h"
 #include "engine/ui/text_label.h"
+#include "engine_support/downloads/pack_providers.h"
 #include "start_up.h"
 #include "tests/support/shown_screen.h"
 
@@ -246,6 +247,7 @@ int main(int count, char** arguments)
     DiskFolder source("content"), build(folder);
     RunContentStep(source, build);
     StartContent(std::make_unique<DiskFolder>(folder), FileForm::Build);
+    Assets::ResourceProviders::AddPackProviders();
     SpeakLanguage("English");
     std::printf("%s\n", CurrentGraphicsInfo().Name.c_str());
 

@@ -22,6 +22,7 @@
 #include "engine/scene/scene_search.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/start_content.h"
+#include "engine_support/downloads/pack_providers.h"
 #include "start_up.h"
 
 #include <filesystem>
@@ -302,6 +303,7 @@ int main(int count, char** arguments)
     CountBakes(source, build);
 
     StartContent(std::make_unique<DiskFolder>(folder), FileForm::Build);
+    Assets::ResourceProviders::AddPackProviders();
     UseTier("Low");
     for (auto load = LoadScene("Demo/Meadow", SceneMode::Single); !load.IsDone();)
         RunAssetOperations();

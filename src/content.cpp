@@ -6,6 +6,7 @@
 // mistake is printed with its file and place; any makes the program fail. After that:
 //
 //   -exportTranslations FOLDER             writes each table of texts into a file for translators
+//   -packsUrl ADDRESS                      a build that fetches its packs from there (docs/content.md); repeatable
 //   -showMaps FOLDER                       draws each map's minimap and plan, and prints its counts
 //   -buttonTypes                           lists the kinds of buttons that telemetry knows
 //   -choices                               lists what authors choose from
@@ -21,6 +22,7 @@
 
 #include "config/meta/authors_choices.h"
 #include "content_step.h"
+#include "engine/assets/pack_writer.h"
 #include "engine/base/error.h"
 #include "engine/base/files.h"
 #include "engine/base/text.h"
@@ -59,6 +61,7 @@ public:
         // the fewest and the most
         static const std::map<std::string, std::pair<int, int>> switches{
             {"-exportTranslations", {1, 1}},
+            {"-packsUrl", {1, 1}},
             {"-showMaps", {1, 1}},
             {"-buttonTypes", {0, 0}},
             {"-choices", {0, 0}},
@@ -123,6 +126,56 @@ private:
     std::string _beside;
 };
 
+// Only what players get stays in the build's folder: the packs lie in packs/ beside it, the step's memory in cache/.
+class BuildForTheWeb final : public IContentFolder
+{
+public:
+    explicit BuildForTheWeb(const std::filesystem::path& data)
+        : _data(std::filesystem::absolute(data / "").parent_path())
+    {
+        // what a local build has left here
+        for (auto [inside, beside] : Moved)
+            std::filesystem::remove_all(_data / inside);
+    }
+
+    std::vector<std::string> List() const override
+    {
+        auto paths = PathsIn(_data, "");
+        for (auto [inside, beside] : Moved)
+            std::ranges::move(PathsIn(_data.parent_path() / beside, inside), std::back_inserter(paths));
+        std::ranges::sort(paths);
+        return paths;
+    }
+
+    std::string Read(const std::string& path) const override { return Beside().Read(PlaceOf(path)); }
+    void Write(const std::string& path, std::string_view text) override { Beside().Write(PlaceOf(path), text); }
+    void Delete(const std::string& path) override { Beside().Delete(PlaceOf(path)); }
+
+private:
+    static constexpr std::pair<std::string_view, std::string_view> Moved[] = {{PackWriter::PackFolder, "packs/"},
+                                                                              {PackWriter::CacheFolder, "cache/"}};
+
+    static std::vector<std::string> PathsIn(const std::filesystem::path& folder, std::string_view prefix)
+    {
+        auto paths = std::filesystem::exists(folder) ? DiskFolder(folder).List() : std::vector<std::string>();
+        for (auto& path : paths)
+            path.insert(0, prefix);
+        return paths;
+    }
+
+    DiskFolder Beside() const { return DiskFolder(_data.parent_path()); }
+
+    std::string PlaceOf(const std::string& path) const
+    {
+        for (auto [inside, beside] : Moved)
+            if (path.starts_with(inside))
+                return std::string(beside) + path.substr(inside.size());
+        return _data.filename() / path;
+    }
+
+    std::filesystem::path _data;
+};
+
 const Lib::Localization::LocalizationConfig& LanguagesOf(AssetStore& store)
 {
     auto* config = store.Load<Lib::Localization::LocalizationConfig>("LocalizationConfig");
@@ -173,9 +226,13 @@ void Report(AssetStore& store, const Arguments& arguments)
 
 bool Build(const Arguments& arguments)
 {
-    DiskFolder from(arguments.Source()), to(arguments.Build()), shown(arguments.Word("-showMaps").value_or(""));
+    DiskFolder from(arguments.Source()), shown(arguments.Word("-showMaps").value_or(""));
+    const auto urls = arguments.All("-packsUrl");
+    std::unique_ptr<IContentFolder> to = std::make_unique<DiskFolder>(arguments.Build());
+    if (!urls.empty())
+        to = std::make_unique<BuildForTheWeb>(arguments.Build());
     App::Level::MapShow show{shown};
-    auto result = RunContentStep(from, to, arguments.Has("-showMaps") ? &show : nullptr);
+    auto result = RunContentStep(from, *to, arguments.Has("-showMaps") ? &show : nullptr, urls);
     std::ranges::move(CheckImportFolder(*result.Texts), std::back_inserter(result.Faults));
     Print(show.Summaries);
 

@@ -4,6 +4,8 @@
 #include "client/battle/identities/view_checks.h"
 #include "config/app_settings/build_tag.h"
 #include "config/content_checks.h"
+#include "config/resources/custom_lodestores_config.h"
+#include "engine/assets/pack_writer.h"
 #include "engine/base/error.h"
 #include "engine/scene/node_files.h"
 #include "engine/scene/start_content.h"
@@ -18,6 +20,7 @@ namespace
 
 constexpr auto tagAddress = "Resources/BuildTag";
 constexpr auto tagPath = "Resources/BuildTag.asset";
+constexpr auto serversAddress = "Resources/LodestoressConfig";
 
 // A program may start while the step runs again, as it does in each gallery. It must not find the tag without its hash.
 class BuildWithoutTag final : public IContentFolder
@@ -53,7 +56,21 @@ static void AddHashToBuildTag(IContentFolder& build, const ContentBuild& content
     build.Write(tagPath, content.Store->TextOf(tagAddress, FileForm::Build));
 }
 
-ContentBuild RunContentStep(IContentFolder& source, IContentFolder& build, App::Level::MapShow* show)
+// After the hash: a build has the same tag wherever its packs lie.
+static void NameServers(IContentFolder& build, const ContentBuild& content, std::vector<std::string> urls)
+{
+    auto* config = content.Store->Load<Resources::CustomLodestoresConfig>(serversAddress);
+    if (!config)
+        throw FileNotFoundError("The content has no Resources/LodestoressConfig.");
+    for (auto& url : urls)
+        if (!url.ends_with('/'))
+            url += '/';
+    config->Urls = std::move(urls);
+    build.Write(std::string(serversAddress) + ".asset", content.Store->TextOf(serversAddress, FileForm::Build));
+}
+
+ContentBuild RunContentStep(IContentFolder& source, IContentFolder& build, App::Level::MapShow* show,
+                            const std::vector<std::string>& packsUrls)
 {
     static NodeTreeReader trees;
     RegisterAllImporters();
@@ -61,9 +78,14 @@ ContentBuild RunContentStep(IContentFolder& source, IContentFolder& build, App::
     Mechanic::AddActorViewChecks();
     Mechanic::Battle::Impl::Client::AddViewChecks();
     BuildWithoutTag allElse(build);
+    PackWriter packs(source, allElse, packsUrls.empty() ? PackForm::Open : PackForm::Compressed);
     auto result = App::Level::BuildContentWithMaps(
-        source, allElse, {.Trees = &trees, .BeforeLoad = LoadFirstFiles, .WithBakes = true}, {.Show = show});
-    if (result.Faults.empty())
-        AddHashToBuildTag(build, result);
+        source, packs, {.Trees = &trees, .BeforeLoad = LoadFirstFiles, .WithBakes = true}, {.Show = show});
+    std::ranges::move(packs.Finish(*result.Store), std::back_inserter(result.Faults));
+    if (!result.Faults.empty())
+        return result;
+    AddHashToBuildTag(build, result);
+    if (!packsUrls.empty())
+        NameServers(build, result, packsUrls);
     return result;
 }

@@ -5,12 +5,15 @@
 #include "battle/foundation/component_table/component_table.h"
 #include "config/app_settings/app_settings.h"
 #include "config/game_config/game_config_provider.h"
+#include "config/resources/custom_lodestores_config.h"
 #include "config/resources/resource_provider.h"
 #include "config/static_init.h"
 #include "core/basis/process_services.h"
 #include "core/bus/message_pub_sub.h"
 #include "core/logging/debug_logger_setup.h"
 #include "engine/animation/animation_step.h"
+#include "engine/assets/catalogue.h"
+#include "engine/assets/resource_manager.h"
 #include "engine/audio/sound.h"
 #include "engine/base/process.h"
 #include "engine/input/input_map.h"
@@ -62,9 +65,23 @@ void StartProgram(int count, char** arguments, GraphicsMode mode)
     SetStartupHooks(StartupStage::AfterFirstScene, {&Logging::DebugLoggerSetup::SetupLogging});
 }
 
+// A build for the web names the servers of its packs; any other has them in its own folder.
+static void UsePackServers()
+{
+    auto* servers = Catalogue::LoadResource<Resources::CustomLodestoresConfig>("LodestoressConfig");
+    if (!servers || servers->Urls.empty())
+        return;
+    ResourceManager::SetIdTransform([servers](const AssetLocation& location) {
+        if (!location.Options)
+            return location.InternalId;
+        return servers->ActiveAddress() + std::filesystem::path(location.InternalId).filename().string();
+    });
+}
+
 void ContinueWithContent(AssetStore& content)
 {
     Assets::ResourceProviders::AddPackProviders();
+    UsePackServers();
     LoadCollisionRules(content);
     InputMap::Load(content);
     RunStartupHooks(StartupStage::BeforeFirstScene);

@@ -122,8 +122,7 @@ bool WalkEverywhere(const BakedGraphProvider& ground, const VisibilityGrid& grid
 
 bool BakesWhatWasShipped(const std::string& map, const VisibilityGrid& shippedGrid)
 {
-    const bool isGraphEqual = GraphFiles(CurrentFolders().Content / GraphFiles::SHIPPED_FOLDER, map).TryLoad() ==
-                              CompressGraph(GenerateGraph(ObstaclesHash()));
+    const bool isGraphEqual = GraphFiles::TryLoadShipped(map) == CompressGraph(GenerateGraph(ObstaclesHash()));
     auto& grid = VisibilityGridGenerator::Generate();
     const bool isGridEqual = grid.Chunks == shippedGrid.Chunks && grid.CellsTypes == shippedGrid.CellsTypes;
     std::printf("  baked anew, the graph %s and the grid %s\n", isGraphEqual ? "is equal" : "DIFFERS",

@@ -3,6 +3,7 @@
 #include "engine/assets/asset_store.h"
 #include "engine/assets/combined_loads.h"
 #include "engine/assets/content_loads.h"
+#include "engine/assets/content_pack.h"
 #include "engine/assets/provide_operation.h"
 #include "engine/assets/resource_manager.h"
 #include "engine/base/error.h"
@@ -168,6 +169,7 @@ void Catalogue::Stop()
     if (Current())
         Current()->Loads->Drop();
     ResourceManager::Reset();
+    KnownPacks::Clear();
     Current().reset();
 }
 

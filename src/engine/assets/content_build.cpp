@@ -3,7 +3,6 @@
 #include "engine/assets/bakery.h"
 #include "engine/assets/content_checks.h"
 #include "engine/assets/load_hooks.h"
-#include "engine/assets/pack_writer.h"
 #include "engine/assets/payload_files.h"
 #include "engine/base/engine_log.h"
 #include "engine/base/error.h"
@@ -109,7 +108,7 @@ public:
         if (_options.WithBakes)
             BakeSources(sources, receive);
         Inspect(receive);
-        Write(receive);
+        Write();
 
         // baked bytes differ between graphics drivers, so their sources count instead
         for (auto& source : sources.Sources())
@@ -169,10 +168,9 @@ private:
     }
 
     // Files are copied as they were written by hand, unless a Prepare step may have changed their objects.
-    void Write(const FaultReceiver& receive)
+    void Write()
     {
         std::set<std::string> written{CatalogueFile};
-        PackWriter packs(_source, receive);
         std::vector<ContentFile> files;
         for (auto file : _result.Store->Files().Files())
         {
@@ -183,8 +181,6 @@ private:
             Guard({path, "", "", ""}, "that it can be written", [&] {
                 auto text = _prepared.contains(path) ? _result.Store->TextOf(file.Address, FileForm::Build)
                                                      : _result.Texts->Read(path);
-                if (packs.Take(file, text))
-                    return;
                 WriteFile(path, text);
                 written.insert(path);
             });
@@ -193,13 +189,8 @@ private:
         }
         _result.Files = ContentList(std::move(files));
         WriteFile(CatalogueFile, _result.Files.ToText());
-        for (auto& [path, bytes] : packs.Write(*_result.Store))
-        {
-            WriteFile(path, bytes);
-            written.insert(path);
-        }
         for (auto& path : _build.List())
-            if ((ContentKindOf(path) || PackWriter::IsOurs(path)) && !written.contains(path))
+            if (ContentKindOf(path) && !written.contains(path))
                 _build.Delete(path);
     }
 

@@ -31,6 +31,8 @@ class DiskFolder : public IContentFolder
 public:
     explicit DiskFolder(std::filesystem::path root) : _root(std::move(root)) {}
 
+    const std::filesystem::path& Root() const { return _root; }
+
     std::vector<std::string> List() const override;
     std::string Read(const std::string& path) const override;
     void Write(const std::string& path, std::string_view text) override;

@@ -46,7 +46,7 @@ void Apply(const std::vector<CatalogueRule>& rules, ContentFile& file)
 {
     for (auto& rule : rules)
     {
-        if (!rule.Folder.empty() && !file.Address.starts_with(rule.Folder + "/"))
+        if (!rule.Covers(file.Path()))
             continue;
         for (auto& label : rule.Labels)
             if (std::ranges::find(file.Labels, label) == file.Labels.end())
@@ -106,6 +106,19 @@ ContentList ContentList::FromText(std::string_view text)
     return ContentList(std::move(files));
 }
 
+bool CatalogueRule::Covers(std::string_view path) const
+{
+    if (Folder.empty())
+        return true;
+    return path.starts_with(Folder) && path.size() > Folder.size() &&
+           (path[Folder.size()] == '/' || path[Folder.size()] == '.');
+}
+
+std::vector<CatalogueRule> ReadCatalogueRules(const IContentFolder& folder, const FaultReceiver& faults)
+{
+    return ReadList<CatalogueRule>(folder, CatalogueFile, faults);
+}
+
 std::vector<PackDescription> ReadPackDescriptions(const IContentFolder& folder, const FaultReceiver& faults)
 {
     return ReadList<PackDescription>(folder, PackListFile, faults);
@@ -115,7 +128,7 @@ ContentList ListContent(const IContentFolder& folder, const FaultReceiver& fault
 {
     std::vector<ContentFile> files;
     std::set<std::string> addresses;
-    const auto rules = ReadList<CatalogueRule>(folder, CatalogueFile, faults);
+    const auto rules = ReadCatalogueRules(folder, faults);
     for (auto& path : folder.List())
     {
         auto kind = ContentKindOf(path);

@@ -53,9 +53,12 @@ struct ContentFile
 // A line of content/catalogue.json.
 struct CatalogueRule
 {
-    std::string Folder; // "Preloaded/UI"; empty: all files
+    std::string Folder; // "Preloaded/UI", or the address of one file; empty: all files
     std::vector<std::string> Labels;
     std::string Bundle;
+
+    // by its path; what is baked for a file goes with it
+    bool Covers(std::string_view path) const;
 
     static void Describe(TypeBuilder<CatalogueRule>& type);
 };
@@ -86,6 +89,9 @@ private:
     std::vector<ContentFile> _files;
     std::unordered_map<std::string, std::size_t> _byAddress;
 };
+
+// Those of an authored folder's catalogue.json; none without it.
+std::vector<CatalogueRule> ReadCatalogueRules(const IContentFolder& folder, const FaultReceiver& faults);
 
 // Those of the folder's packs.json; none without it.
 std::vector<PackDescription> ReadPackDescriptions(const IContentFolder& folder, const FaultReceiver& faults);

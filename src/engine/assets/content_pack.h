@@ -1,40 +1,37 @@
 #pragma once
 
 #include "engine/assets/content_folder.h"
+#include "engine/assets/pack_file.h"
 #include "engine/assets/pending_load.h"
 
 #include <cstdint>
 #include <filesystem>
-#include <map>
 #include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
+#include <unordered_map>
 
 namespace Lib::Engine
 {
 
-// by path, as "UI/Atlas.asset"
-using PackFiles = std::map<std::string, std::string>;
-
-enum class PackForm
+// The packs whose files can be read. One stays among them until the catalogue stops, since the objects that came from
+// it stay too and may ask for their payloads again. Any thread.
+struct KnownPacks
 {
-    Compressed, // to be sent and stored
-    Open        // to be read quickly
+    // in place of an earlier one of the same path
+    static void Add(std::shared_ptr<const PackFile> pack);
+    static void Clear();
+
+    // none for a file that no pack holds
+    static std::optional<std::string> Read(const std::string& path);
 };
 
-// The bytes of a pack file, and the checksum of its content, which is the same in both forms.
-std::string WritePack(const PackFiles& files, PackForm form);
-std::uint32_t PackChecksum(const PackFiles& files);
-
-// None for a file that is missing, damaged, or has another checksum than `crc`; 0 accepts any. Any thread.
-std::optional<PackFiles> ReadPack(const std::filesystem::path& file, std::uint32_t crc = 0);
-
-// Content files that came together. While it is loaded, its assets can be loaded like open ones.
+// Content files that came together. Its assets can be loaded like open ones.
 class ContentPack
 {
 public:
-    explicit ContentPack(PackFiles files);
+    explicit ContentPack(std::shared_ptr<const PackFile> file);
     ~ContentPack();
 
     ContentPack(const ContentPack&) = delete;
@@ -50,17 +47,14 @@ public:
     PendingLoad<std::vector<Object*>> LoadWithNested(std::string_view internalId, const ClassInfo& type);
     PendingLoad<std::vector<Object*>> LoadAll();
 
-    // Its files are gone, and the payloads of what came from it, unless somebody else holds them.
+    // The payloads of what came from it go, unless somebody else holds them.
     void Unload();
-
-    // the text of a file in one of the loaded packs
-    static const std::string* Find(const std::string& path);
 
 private:
     PendingLoad<> Keep(PendingLoad<> load);
 
-    PackFiles _files;
-    std::vector<PendingLoad<>> _loads;
+    std::shared_ptr<const PackFile> _file;
+    std::unordered_map<const LoadOperation*, PendingLoad<>> _loads;
     PendingLoad<std::vector<Object*>> _all;
 };
 
@@ -74,7 +68,7 @@ public:
     virtual std::shared_ptr<ContentPack> GetContentPack() = 0;
 };
 
-// A content folder whose files may also lie in loaded packs.
+// A content folder whose files may also lie in known packs.
 class PackedFolder final : public IContentFolder
 {
 public:

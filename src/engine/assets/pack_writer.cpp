@@ -3,6 +3,7 @@
 #include "engine/assets/asset_store.h"
 #include "engine/assets/json.h"
 #include "engine/assets/value_writer.h"
+#include "engine/base/error.h"
 
 #include <algorithm>
 #include <fmt/format.h>
@@ -11,30 +12,72 @@
 namespace Lib::Engine
 {
 
-static constexpr std::string_view packFolder = "Packs/";
+namespace
+{
+
+constexpr std::string_view waiting = "Cache/Packed/";
+constexpr std::string_view waitingEnding = ".kept";
 
 // the first 32 digits of the SHA-256 of the open form
-static std::string VersionOf(const PackFiles& files)
+std::string VersionOf(const std::string& openForm)
 {
-    const auto bytes = WritePack(files, PackForm::Open);
     unsigned char digest[SHA256_DIGEST_LENGTH];
-    SHA256(reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size(), digest);
+    SHA256(reinterpret_cast<const unsigned char*>(openForm.data()), openForm.size(), digest);
     return fmt::format("{:02x}", fmt::join(digest, digest + 16, ""));
 }
 
-PackWriter::PackWriter(const IContentFolder& source, FaultReceiver faults) : _faults(std::move(faults))
+// the path by which the content step knows a file of the build
+std::string PathAt(const std::string& place)
 {
-    for (auto& description : ReadPackDescriptions(source, _faults))
+    if (!place.starts_with(waiting) || !place.ends_with(waitingEnding))
+        return place;
+    return place.substr(waiting.size(), place.size() - waiting.size() - waitingEnding.size());
+}
+
+}
+
+PackWriter::PackWriter(const IContentFolder& source, IContentFolder& build, PackForm form)
+    : _build(build),
+      _form(form),
+      _rules(ReadCatalogueRules(source, [](auto&) {})) // the content step reports their faults
+{
+    for (auto& description : ReadPackDescriptions(source, [this](auto& fault) { Report(fault); }))
     {
         // it becomes a part of paths, on players' devices too
         if (description.Options.Name.find_first_of("/\\") != std::string::npos)
         {
-            _faults({std::string(PackListFile), "", "a name without a path separator", description.Options.Name});
+            Report({std::string(PackListFile), "", "a name without a path separator", description.Options.Name});
             continue;
         }
-        description.Dependencies.clear();
-        _packs.push_back({std::move(description), {}});
+        auto allowed = std::exchange(description.Dependencies, {});
+        _packs.push_back({std::move(description), std::move(allowed)});
     }
+    MoveWhatChangedSides();
+}
+
+// so that a changed rule costs no bakes
+void PackWriter::MoveWhatChangedSides()
+{
+    std::vector<std::string> places;
+    try
+    {
+        places = _build.List();
+    }
+    catch (const IoError&)
+    {} // a first build has no folder yet
+
+    for (auto& place : places)
+        if (const auto path = PathAt(place); PlaceOf(path) != place)
+        {
+            Write(path, _build.Read(place));
+            _build.Delete(place);
+        }
+}
+
+void PackWriter::Report(const ContentFault& fault)
+{
+    if (!std::ranges::count(_faults, fault.Text()))
+        _faults.push_back(fault.Text());
 }
 
 PackWriter::Pack* PackWriter::Find(const std::string& name)
@@ -43,12 +86,31 @@ PackWriter::Pack* PackWriter::Find(const std::string& name)
     return found != _packs.end() ? &*found : nullptr;
 }
 
-bool PackWriter::Take(const ContentFile& file, const std::string& text)
+const PackWriter::Pack* PackWriter::PackOf(std::string_view path) const
 {
-    auto* pack = Find(file.Bundle);
-    if (pack)
-        pack->Files[file.Path()] = text;
-    return pack != nullptr;
+    // lists, packs, the step's own memory, and files that somebody is writing
+    if (path.ends_with(".json") || path.ends_with(".part") || path.starts_with(PackFolder) ||
+        path.starts_with(CacheFolder))
+        return nullptr;
+    for (auto rule = _rules.rbegin(); rule != _rules.rend(); ++rule)
+        if (!rule->Bundle.empty() && rule->Covers(path))
+            return const_cast<PackWriter*>(this)->Find(rule->Bundle);
+    return nullptr;
+}
+
+std::string PackWriter::PlaceOf(const std::string& path) const
+{
+    return PackOf(path) ? fmt::format("{}{}{}", waiting, path, waitingEnding) : path;
+}
+
+std::vector<std::string> PackWriter::List() const
+{
+    std::vector<std::string> paths;
+    for (auto& place : _build.List())
+        if (auto path = PathAt(place); PlaceOf(path) == place && !place.starts_with(PackFolder))
+            paths.push_back(std::move(path));
+    std::ranges::sort(paths);
+    return paths;
 }
 
 void PackWriter::FindDependencies(const AssetStore& store)
@@ -80,50 +142,65 @@ void PackWriter::AddDependency(const ContentFile& file, const ContentFile& targe
     auto* other = Find(target.Bundle);
     if (!other || other == own)
         return;
-    if (own)
-        Add(*own, target.Bundle);
+
+    const auto found = target.Address + " in " + target.Bundle;
+    if (!own)
+        Report({file.Path(), "", "references to files outside of packs only", found});
+    else if (!own->Allowed.empty() && !std::ranges::count(own->Allowed, target.Bundle))
+        Report({file.Path(), "", "a ticket, since the pack " + file.Bundle + " must load without that one", found});
     else
-        _faults(
-            {file.Path(), "", "references to files outside of packs only", target.Address + " in " + target.Bundle});
+        Add(*own, target.Bundle);
 }
 
 void PackWriter::Add(Pack& pack, const std::string& dependency)
 {
     auto& names = pack.Description.Dependencies;
-    if (dependency != pack.Description.Options.Name && std::ranges::find(names, dependency) == names.end())
+    if (dependency != pack.Description.Options.Name && !std::ranges::count(names, dependency))
         names.push_back(dependency);
 }
 
-std::map<std::string, std::string> PackWriter::Write(const AssetStore& store)
+// Answers its path.
+std::string PackWriter::WritePackFile(Pack& pack, const std::vector<std::string>& paths)
 {
-    std::map<std::string, std::string> written;
-    if (_packs.empty())
-        return written;
+    PackFiles files;
+    for (auto& path : paths)
+        if (PackOf(path) == &pack)
+            files[path] = Read(path);
 
-    FindDependencies(store);
-    std::vector<PackDescription> descriptions;
-    for (auto& [description, files] : _packs)
-    {
-        auto& options = description.Options;
-        auto bytes = WritePack(files, PackForm::Compressed);
-        options.Crc = PackChecksum(files);
-        options.Hash = VersionOf(files);
-        options.Size = static_cast<std::int64_t>(bytes.size());
-        const auto name = options.Name + "_" + options.Hash + ".pack";
-        description.Id += name;
-        std::ranges::sort(description.Dependencies);
-        written[std::string(packFolder) + name] = std::move(bytes);
-        descriptions.push_back(description);
-    }
-    ValueWriter writer(Defaults::LeaveOut);
-    written[PackListFile] =
-        WriteJson(writer.Write(&descriptions, *TypePointer<std::vector<PackDescription>>), JsonLayout::Readable);
-    return written;
+    auto& options = pack.Description.Options;
+    auto bytes = WritePack(files, PackForm::Open);
+    options.Hash = VersionOf(bytes);
+    options.Crc = PackChecksum(files);
+    if (_form != PackForm::Open)
+        bytes = WritePack(files, _form);
+    options.Size = std::ssize(bytes);
+
+    const auto name = options.Name + "_" + options.Hash + ".pack";
+    pack.Description.Id += name;
+    std::ranges::sort(pack.Description.Dependencies);
+    _build.Write(std::string(PackFolder) + name, bytes);
+    return std::string(PackFolder) + name;
 }
 
-bool PackWriter::IsOurs(std::string_view path)
+std::vector<std::string> PackWriter::Finish(const AssetStore& store)
 {
-    return path == PackListFile || (path.starts_with(packFolder) && path.ends_with(".pack"));
+    FindDependencies(store);
+    const auto paths = List();
+    std::vector<std::string> written;
+    std::vector<PackDescription> descriptions;
+    for (auto& pack : _packs)
+    {
+        written.push_back(WritePackFile(pack, paths));
+        descriptions.push_back(pack.Description);
+    }
+    ValueWriter writer(Defaults::LeaveOut);
+    _build.Write(PackListFile, WriteJson(writer.Write(&descriptions, *TypePointer<std::vector<PackDescription>>),
+                                         JsonLayout::Readable));
+
+    for (auto& place : _build.List())
+        if (place.starts_with(PackFolder) && place.ends_with(".pack") && !std::ranges::count(written, place))
+            _build.Delete(place);
+    return _faults;
 }
 
 }

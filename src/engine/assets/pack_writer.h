@@ -1,9 +1,8 @@
 #pragma once
 
 #include "engine/assets/content_list.h"
-#include "engine/assets/content_pack.h"
+#include "engine/assets/pack_file.h"
 
-#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -13,36 +12,51 @@ namespace Lib::Engine
 
 class AssetStore;
 
-// The part of the content step that puts files into packs, as packs.json says.
-class PackWriter
+// A build whose files end up in packs, as the source's packs.json and catalogue.json say.
+//
+// The content step writes into it as into any folder. What belongs to a pack waits in the build's cache, where the next
+// run finds its bakes again.
+class PackWriter final : public IContentFolder
 {
 public:
-    PackWriter(const IContentFolder& source, FaultReceiver faults);
+    static constexpr std::string_view PackFolder = "Packs/";
+    static constexpr std::string_view CacheFolder = "Cache/";
 
-    // False for a file that stays open.
-    bool Take(const ContentFile& file, const std::string& text);
+    // The build must outlive it.
+    PackWriter(const IContentFolder& source, IContentFolder& build, PackForm form);
 
-    // Paths and bytes of the packs and of their list. A file outside of packs must not refer into one.
-    std::map<std::string, std::string> Write(const AssetStore& store);
+    std::vector<std::string> List() const override;
+    std::string Read(const std::string& path) const override { return _build.Read(PlaceOf(path)); }
+    void Write(const std::string& path, std::string_view text) override { _build.Write(PlaceOf(path), text); }
+    void Delete(const std::string& path) override { _build.Delete(PlaceOf(path)); }
 
-    // a file that an earlier build may have left
-    static bool IsOurs(std::string_view path);
+    // Writes the packs and their list, and answers all faults. An open file must not refer into a pack, nor a pack that
+    // states its dependencies into any other.
+    std::vector<std::string> Finish(const AssetStore& store);
 
 private:
     struct Pack
     {
         PackDescription Description;
-        PackFiles Files;
+        std::vector<std::string> Allowed;
     };
 
     // none for files that stay open
+    const Pack* PackOf(std::string_view path) const;
     Pack* Find(const std::string& name);
+    std::string PlaceOf(const std::string& path) const;
+    void MoveWhatChangedSides();
 
     void FindDependencies(const AssetStore& store);
     void AddDependency(const ContentFile& file, const ContentFile& target);
     static void Add(Pack& pack, const std::string& dependency);
+    std::string WritePackFile(Pack& pack, const std::vector<std::string>& paths);
+    void Report(const ContentFault& fault);
 
-    FaultReceiver _faults;
+    IContentFolder& _build;
+    PackForm _form;
+    std::vector<std::string> _faults;
+    std::vector<CatalogueRule> _rules;
     std::vector<Pack> _packs;
 };
 

@@ -4,9 +4,11 @@
 #include "engine/assets/catalogue.h"
 #include "engine/assets/content_loads.h"
 #include "engine/base/error.h"
+#include "engine/base/error_message.h"
 #include "engine/scene/node_files.h"
 
 #include <algorithm>
+#include <map>
 #include <string>
 
 namespace Lib::Engine
@@ -60,6 +62,9 @@ std::vector<Load> loads; // in the order asked
 bool isLoading = false;
 std::vector<Change> changes;
 
+// What a scene needs, by its address. A loaded pack costs only its index, so they stay.
+std::map<std::string, PendingLoad<>> packsOfScenes;
+
 SceneLoad Ask(std::shared_ptr<SceneInstance> scene, SceneState target)
 {
     auto operation = StartLoad<SceneOperation>();
@@ -100,6 +105,37 @@ void Receive(const Load& load, const LoadedFile* file, const PayloadHold& payloa
         load.Operation->End(scene);
 }
 
+void LoadNext();
+
+void Read(Load load)
+{
+    load.Operation->IsRead = true;
+    auto address = load.Address;
+    Catalogue::Files().Add(address, [load = std::move(load)](const LoadedFile* file, const PayloadHold& payloads) {
+        isLoading = false;
+        Receive(load, file, payloads);
+        LoadNext();
+    });
+}
+
+void FetchAndRead(Load load)
+{
+    auto [known, isNew] = packsOfScenes.try_emplace(load.Address);
+    if (isNew)
+        known->second = Catalogue::Download(load.Address);
+    if (known->second.HasSucceeded())
+        return Read(std::move(load));
+
+    known->second.OnCompleted([load = std::move(load)](const PendingLoad<>& packs) {
+        if (packs.HasSucceeded())
+            return Read(load);
+        load.Operation->EndWith("A content pack is missing for " + load.Address + ": " + MessageOf(packs.Error()));
+        packsOfScenes.erase(load.Address);
+        packs.Release();
+        isLoading = false;
+    });
+}
+
 // One after the other, because each may be large.
 void LoadNext()
 {
@@ -109,13 +145,7 @@ void LoadNext()
     auto load = std::move(*first);
     loads.erase(first);
     isLoading = true;
-    load.Operation->IsRead = true;
-    auto address = load.Address;
-    Catalogue::Files().Add(address, [load = std::move(load)](const LoadedFile* file, const PayloadHold& payloads) {
-        isLoading = false;
-        Receive(load, file, payloads);
-        LoadNext();
-    });
+    FetchAndRead(std::move(load));
 }
 
 }
@@ -146,6 +176,7 @@ void DropSceneLoads()
 {
     loads.clear();
     changes.clear();
+    packsOfScenes.clear();
     isLoading = false;
 }
 

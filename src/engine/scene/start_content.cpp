@@ -4,6 +4,7 @@
 #include "engine/assets/content_build.h"
 #include "engine/assets/content_list.h"
 #include "engine/assets/content_pack.h"
+#include "engine/assets/pack_writer.h"
 #include "engine/assets/palette.h"
 #include "engine/assets/payload_files.h"
 #include "engine/base/engine_log.h"
@@ -21,7 +22,7 @@ namespace
 
 struct Content
 {
-    std::unique_ptr<IContentFolder> Folder;
+    std::shared_ptr<IContentFolder> Folder;
     NodeTreeReader Trees;
     std::unique_ptr<AssetStore> Store;
 };
@@ -45,6 +46,19 @@ std::unique_ptr<IContentFolder> Built(IContentFolder& source)
     return built;
 }
 
+// Packs that lie in the build can be read from the start, as its open files can.
+void StartCatalogue(AssetStore& store, const IContentFolder& built)
+{
+    auto packs = ReadPackDescriptions(built, Refuse);
+    if (auto* disk = dynamic_cast<const DiskFolder*>(&built))
+        for (auto& pack : packs)
+            pack.Id = disk->Root() / PackWriter::PackFolder / pack.Id;
+    Catalogue::Start(store, packs);
+    for (auto& pack : packs)
+        if (auto file = PackFile::Open(pack.Id))
+            KnownPacks::Add(std::move(file));
+}
+
 }
 
 void LoadFirstFiles(AssetStore& store)
@@ -63,13 +77,13 @@ AssetStore& StartContent(std::unique_ptr<IContentFolder> folder, FileForm form)
     StopContent();
     auto content = std::make_unique<Content>();
     std::shared_ptr built = form == FileForm::Source ? Built(*folder) : std::move(folder);
-    SetPayloadFolder(built);
-    content->Folder = std::make_unique<PackedFolder>(built);
+    content->Folder = std::make_shared<PackedFolder>(built);
+    SetPayloadFolder(content->Folder);
     content->Store =
         std::make_unique<AssetStore>(*content->Folder, ContentList::FromText(content->Folder->Read(CatalogueFile)));
     content->Store->SetTreeReader(content->Trees);
     LoadFirstFiles(*content->Store);
-    Catalogue::Start(*content->Store, ReadPackDescriptions(*content->Folder, Refuse));
+    StartCatalogue(*content->Store, *built);
     Current() = std::move(content);
     return *Current()->Store;
 }

@@ -18,12 +18,10 @@ void Recompress(const Files::Path& from, const Files::Path& to, std::uint32_t cr
             fmt::format("Failed to recompress bundle {} ({}): {}", from.string(), code, text));
     };
 
-    const auto files = ReadPack(from, crc);
-    if (!files)
-        throw failure("NotValidCrc", "It is damaged, or another pack.");
     try
     {
-        Files::WriteWhole(to, WritePack(*files, PackForm::Open));
+        if (!UnpackPack(from, to, crc))
+            throw failure("NotValidCrc", "It is damaged, or another pack.");
     }
     catch (const IoError& error)
     {

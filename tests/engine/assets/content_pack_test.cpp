@@ -1,6 +1,5 @@
 #include "engine/assets/asset_store.h"
 #include "engine/assets/catalogue.h"
-#include "engine/assets/content_build.h"
 #include "engine/assets/content_pack.h"
 #include "engine/assets/payload.h"
 #include "engine/assets/register_types.h"
@@ -8,6 +7,7 @@
 #include "engine/base/error.h"
 #include "engine/base/files.h"
 #include "engine/loop/frame_loop.h"
+#include "tests/support/build_with_packs.h"
 #include "tests/support/own_folders.h"
 
 #include <gtest/gtest.h>
@@ -109,8 +109,7 @@ TEST(ContentPack, BringsFilesOnDemand)
         {"Joker.asset", R"({ "$type": "Card" })"},
     });
     auto built = std::make_unique<MemoryFolder>();
-    auto result = BuildContent(source, *built);
-    EXPECT_EQ(result.Faults, std::vector<std::string>());
+    EXPECT_EQ(BuildWithPacks(source, *built), std::vector<std::string>());
     EXPECT_FALSE(built->Files.contains("Red/Heart.asset"));
 
     // each pack is a file of its own, wherever it comes from
@@ -157,7 +156,7 @@ TEST(ContentPack, BringsFilesOnDemand)
         auto bytes = Files::ReadText(file);
         bytes[bytes.size() / 2] ^= 1;
         Files::WriteWhole(file, bytes);
-        EXPECT_FALSE(ReadPack(file));
+        EXPECT_FALSE(PackFile::Open(file));
     }
     auto again = Catalogue::Load<Card>("Red/Heart");
     EXPECT_EQ(again.WaitForCompletion(), nullptr);
@@ -168,9 +167,46 @@ TEST(ContentPack, BringsFilesOnDemand)
     // what lies open would not find it
     source.Files["Joker.asset"] = R"({ "$type": "Card", "Next": "Black/Spade" })";
     MemoryFolder rebuilt;
-    EXPECT_EQ(BuildContent(source, rebuilt).Faults,
+    EXPECT_EQ(BuildWithPacks(source, rebuilt),
               std::vector<std::string>{
                   "Joker.asset: expected references to files outside of packs only, found Black/Spade in black"});
+
+    // nor would a pack that must do without that one
+    source.Files["Joker.asset"] = R"({ "$type": "Card" })";
+    source.Files["packs.json"] =
+        R"([ { "Dependencies": ["green"], "Options": { "Name": "red" } }, { "Options": { "Name": "black" } } ])";
+    const auto faults = BuildWithPacks(source, rebuilt);
+    ASSERT_EQ(faults.size(), 1);
+    EXPECT_TRUE(faults[0].starts_with("Red/Heart.asset") && faults[0].ends_with("Black/Spade in black")) << faults[0];
+}
+
+TEST(ContentPack, HoldsWhatIsBakedAndChangesOnlyWithItsOwnFiles)
+{
+    RegisterAssetTypes(Types());
+    Types().Add<Card>();
+    Types().Seal();
+    MemoryFolder source({
+        {"catalogue.json", R"([ { "folder": "Red", "bundle": "red" }, { "folder": "Red/Ace", "bundle": "black" } ])"},
+        {"packs.json", R"([ { "Options": { "Name": "red" } }, { "Options": { "Name": "black" } } ])"},
+        {"Red/Ace.asset", R"({ "$type": "Card" })"},
+        {"Red/Aces.asset", R"({ "$type": "Card" })"},
+    });
+    MemoryFolder built;
+    const OwnFolders folders;
+    auto build = [&](const std::string& picture) {
+        PackWriter(source, built, PackForm::Open).Write("Red/Ace.Front.payload", picture);
+        EXPECT_EQ(BuildWithPacks(source, built), std::vector<std::string>());
+        return ReadPackDescriptions(built, [](auto&) {});
+    };
+    const auto before = build("plain"), after = build("gilded");
+    EXPECT_EQ(before[0].Id, after[0].Id);
+    EXPECT_FALSE(built.Files.contains("Packs/" + before[1].Id));
+
+    Files::WriteWhole(folders.Root / "black", built.Files.at("Packs/" + after[1].Id));
+    const auto black = PackFile::Open(folders.Root / "black", after[1].Options.Crc);
+    ASSERT_TRUE(black);
+    EXPECT_EQ(black->List(), (std::vector<std::string>{"Red/Ace.Front.payload", "Red/Ace.asset"}));
+    EXPECT_EQ(black->Read("Red/Ace.Front.payload"), "gilded");
 }
 
 }

@@ -1,13 +1,13 @@
 #include "engine_support/downloads/pack_providers.h"
 
 #include "engine/assets/asset_store.h"
-#include "engine/assets/content_build.h"
 #include "engine/base/error_message.h"
 #include "engine/base/settings_store.h"
 #include "engine/device/system_downloads.h"
 #include "engine/ui/text/text_registry.h"
 #include "engine_support/downloads/native_download_content_pack_provider.h"
 #include "tests/engine_support/downloads/delivery_test.h"
+#include "tests/support/build_with_packs.h"
 
 #include <fmt/format.h>
 
@@ -61,7 +61,7 @@ protected:
             {"packs.json", R"([ { "Id": "", "Provider": "-", "AssetProvider": "-", "Options": { "Name": "inks" } } ])"},
             {"Inks/Gold.asset", R"({ "$type": "TextGradient" })"},
         });
-        EXPECT_EQ(BuildContent(source, *_built).Faults, Texts());
+        EXPECT_EQ(BuildWithPacks(source, *_built), Texts());
         _pack = ReadPackDescriptions(*_built, [](auto&) {}).at(0);
         _bytes = _built->Files.at("Packs/" + _pack.Id);
         _pack.Id = Url("inks");
@@ -240,6 +240,13 @@ TEST_F(PackDelivery, ReadsNothingWrongFromADamagedPack)
 {
     const PackFiles files = {{"a", "first"}, {"b/c", "second"}};
     const auto file = _folders.Root / "damaged.pack";
+    auto read = [&](std::uint32_t crc) {
+        const auto pack = PackFile::Open(file, crc);
+        PackFiles found;
+        for (auto& path : pack ? pack->List() : Texts())
+            found[path] = pack->Read(path).value();
+        return pack ? found : files;
+    };
     for (auto form : {PackForm::Open, PackForm::Compressed})
     {
         const auto whole = WritePack(files, form);
@@ -250,8 +257,8 @@ TEST_F(PackDelivery, ReadsNothingWrongFromADamagedPack)
             for (auto& bytes : {flipped, whole.substr(0, at)})
             {
                 OutputFile(file, OpenMode::Truncate).Write(bytes);
-                EXPECT_NO_THROW(ReadPack(file));
-                EXPECT_EQ(ReadPack(file, PackChecksum(files)).value_or(files), files) << "byte " << at;
+                EXPECT_NO_THROW(read(0));
+                EXPECT_EQ(read(PackChecksum(files)), files) << "byte " << at;
             }
         }
     }
@@ -261,7 +268,7 @@ TEST_F(PackDelivery, RefusesANameThatLeavesItsFolder)
 {
     MemoryFolder source(std::map<std::string, std::string>{{"packs.json", R"([ { "Options": { "Name": "../x" } } ])"}}),
         built;
-    const auto faults = BuildContent(source, built).Faults;
+    const auto faults = BuildWithPacks(source, built);
     ASSERT_EQ(faults.size(), 1);
     EXPECT_TRUE(faults[0].contains("../x")) << faults[0];
 }

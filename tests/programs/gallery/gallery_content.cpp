@@ -2,6 +2,7 @@
 
 #include "content_step.h"
 #include "engine/assets/importer.h"
+#include "engine/assets/pack_writer.h"
 #include "engine/base/nearest_names.h"
 #include "engine/scene/start_content.h"
 #include "start_up.h"
@@ -34,7 +35,7 @@ public:
         if (file.Kind != ContentKind::Scene)
             throw ArgumentError("--set is for blueprints and scenes, not for " + file.Address);
 
-        auto scene = ParseJson(Read(file.Path()));
+        auto scene = ParseJson(ReadBuilt(file));
         for (auto& [name, value] : *scene.AsObject())
             if (name == "roots")
             {
@@ -53,6 +54,15 @@ public:
     }
 
 private:
+    std::string ReadBuilt(const ContentFile& file) const
+    {
+        for (auto& pack : ReadPackDescriptions(*this, [](auto&) {}))
+            if (auto opened = PackFile::Open(Root() / PackWriter::PackFolder / pack.Id))
+                if (auto text = opened->Read(file.Path()))
+                    return *text;
+        return Read(file.Path());
+    }
+
     std::string Add(const std::string& address, ContentKind kind, const JsonValue& text)
     {
         ContentFile file;

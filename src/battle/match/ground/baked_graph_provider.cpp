@@ -22,11 +22,6 @@ std::set<std::string> _cachedScenes;
 
 GraphFiles StoredFiles(std::string_view sceneName) { return {CurrentFolders().PersistentData, sceneName}; }
 
-GraphFiles ShippedFiles(std::string_view sceneName)
-{
-    return {CurrentFolders().Content / GraphFiles::SHIPPED_FOLDER, sceneName};
-}
-
 // A graph's tables as they lie in memory, in a file of the temporary cache.
 class SharedTables
 {
@@ -88,8 +83,8 @@ BakedGraph LoadOrBake(std::string_view sceneName, std::int32_t hash, Vector2Int 
     if (auto graph = Unpacked(stored.TryLoadWithHash(hash), size))
         return std::move(*graph);
 
-    auto shipped = ShippedFiles(sceneName).TryLoadWithHash(hash);
-    if (auto graph = Unpacked(shipped, size))
+    auto shipped = GraphFiles::TryLoadShipped(sceneName);
+    if (auto graph = shipped && shipped->HasHash(hash) ? Unpacked(shipped, size) : std::nullopt)
     {
         stored.Save(*shipped);
         return std::move(*graph);
@@ -121,7 +116,7 @@ BakedGraph CurrentGraph(std::string_view sceneName, Vector2Int size)
 std::optional<BakedGraph> AnyGraph(std::string_view sceneName, Vector2Int size)
 {
     auto graph = Unpacked(StoredFiles(sceneName).TryLoad(), size);
-    return graph ? std::move(graph) : Unpacked(ShippedFiles(sceneName).TryLoad(), size);
+    return graph ? std::move(graph) : Unpacked(GraphFiles::TryLoadShipped(sceneName), size);
 }
 
 }

@@ -1,8 +1,10 @@
 #include "battle/match/ground/graph_files.h"
 
+#include "engine/assets/content_pack.h"
 #include "engine/assets/gzip.h"
 #include "engine/base/error.h"
 #include "engine/base/files.h"
+#include "engine/base/folders.h"
 #include "engine/describe/raw_numbers.h"
 
 #include <bit>
@@ -43,6 +45,8 @@ std::filesystem::path PathOf(const std::filesystem::path& folder, std::string_vi
 }
 
 }
+
+bool PackedGraph::HasHash(std::int32_t collidersHash) const { return Hash == BytesOf(collidersHash); }
 
 PackedGraph CompressGraph(const BakedGraph& graph)
 {
@@ -96,10 +100,20 @@ std::optional<PackedGraph> GraphFiles::TryLoad() const
     }
 }
 
+std::optional<PackedGraph> GraphFiles::TryLoadShipped(std::string_view sceneName)
+{
+    const GraphFiles paths(SHIPPED_FOLDER, sceneName);
+    const auto hash = KnownPacks::Read(paths.HashPath), grid = KnownPacks::Read(paths.GridPath),
+               jump = KnownPacks::Read(paths.JumpPath);
+    if (!hash || !grid || !jump)
+        return GraphFiles(CurrentFolders().Content / SHIPPED_FOLDER, sceneName).TryLoad();
+    return PackedGraph{{hash->begin(), hash->end()}, {grid->begin(), grid->end()}, {jump->begin(), jump->end()}};
+}
+
 std::optional<PackedGraph> GraphFiles::TryLoadWithHash(std::int32_t currentCollidersHash) const
 {
     auto packed = TryLoad();
-    if (packed && packed->Hash != BytesOf(currentCollidersHash))
+    if (packed && !packed->HasHash(currentCollidersHash))
         return std::nullopt;
     return packed;
 }

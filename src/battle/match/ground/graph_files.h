@@ -21,6 +21,7 @@ struct PackedGraph
     // gzip: for each direction all cells' jumps, plus MAX_JUMP_DISTANCE, in 16 bits
     std::vector<std::uint8_t> Jump;
 
+    bool HasHash(std::int32_t collidersHash) const;
     bool operator==(const PackedGraph&) const = default;
 };
 
@@ -39,6 +40,9 @@ public:
     static constexpr std::string_view SHIPPED_FOLDER = "Graphs";
 
     GraphFiles(const std::filesystem::path& folder, std::string_view sceneName);
+
+    // from the build's content, in a pack or open
+    static std::optional<PackedGraph> TryLoadShipped(std::string_view sceneName);
 
     const std::filesystem::path HashPath, GridPath, JumpPath;
 
