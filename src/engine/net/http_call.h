@@ -7,6 +7,8 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <functional>
+#include <span>
 
 // The HTTP client, for http and https with checked certificates. Main thread only; its sockets live on a thread of
 // their own.
@@ -14,6 +16,7 @@
 // - Every call ends in exactly one completion: in a "posted work" step, never inside SendHttp or Abort.
 // - A request leaves as it is given: no "Expect", no content type of its own, "//" in a path stays.
 // - No redirect is followed unless the request says so. Resending is the caller's business.
+// - The issuers that are trusted are the system's, or those in the file that SSL_CERT_FILE names.
 // - Connections are reused. Loopback addresses are reached without a proxy.
 
 namespace Lib::Engine
@@ -48,6 +51,9 @@ struct HttpRequest
 
     int RedirectLimit = 0;                 // one more is an error
     std::shared_ptr<IHttpStream> Stream{}; // gets the body in place of the result
+
+    // In place of the usual check of the chain of issuers: gets the server's certificate as DER, on the client's thread.
+    std::function<bool(std::span<const std::uint8_t> certificate)> AcceptsCertificate{};
 };
 
 enum class HttpRequestState

@@ -3,6 +3,7 @@
 #include "engine/base/text.h"
 
 #include <curl/curl.h>
+#include <openssl/ssl.h>
 
 #include <atomic>
 #include <map>
@@ -62,6 +63,7 @@ public:
         Set(CURLOPT_WRITEDATA, this);
         Set(CURLOPT_PREREQFUNCTION, &Transfer::OnConnected);
         Set(CURLOPT_PREREQDATA, this);
+        SetTrust();
         SetMethod();
         SetHeaders();
     }
@@ -85,6 +87,35 @@ public:
 
 private:
     void Set(CURLoption option, auto value) { curl_easy_setopt(Handle(), option, value); }
+
+    void SetTrust()
+    {
+        if (auto* issuers = std::getenv("SSL_CERT_FILE"); issuers && *issuers)
+            Set(CURLOPT_CAINFO, issuers);
+        if (!_request.AcceptsCertificate)
+            return;
+
+        // nobody else may inherit what it has accepted, nor it what others have
+        Set(CURLOPT_FRESH_CONNECT, 1L);
+        Set(CURLOPT_FORBID_REUSE, 1L);
+        Set(CURLOPT_SSL_SESSIONID_CACHE, 0L);
+        Set(CURLOPT_SSL_CTX_DATA, this);
+        Set(CURLOPT_SSL_CTX_FUNCTION, +[](CURL*, void* context, void* transfer) {
+            SSL_CTX_set_cert_verify_callback(static_cast<SSL_CTX*>(context), &Transfer::OnCertificate, transfer);
+            return CURLE_OK;
+        });
+    }
+
+    static int OnCertificate(X509_STORE_CTX* chain, void* transfer)
+    {
+        auto* certificate = X509_STORE_CTX_get0_cert(chain);
+        std::vector<std::uint8_t> bytes(static_cast<std::size_t>(std::max(i2d_X509(certificate, nullptr), 0)));
+        auto* end = bytes.data();
+        const bool isAccepted = !bytes.empty() && i2d_X509(certificate, &end) > 0 &&
+                                static_cast<Transfer*>(transfer)->_request.AcceptsCertificate(bytes);
+        X509_STORE_CTX_set_error(chain, isAccepted ? X509_V_OK : X509_V_ERR_CERT_REJECTED);
+        return isAccepted;
+    }
 
     void SetMethod()
     {

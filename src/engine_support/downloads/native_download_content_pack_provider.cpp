@@ -51,6 +51,11 @@ NativeDownloadContentPackResource::~NativeDownloadContentPackResource()
 
 void Resource::BeginOperation()
 {
+    if (!IsRemote() && _options->UsesWebRequestForFiles)
+    {
+        _url = std::string(SideFileRequest::FileScheme) + std::filesystem::absolute(_url).string();
+        return BeginWebWay();
+    }
     if (!IsRemote())
     {
         _localLoad = ContentPack::LoadFromFile(_url, _options->Crc);
@@ -123,6 +128,8 @@ void Resource::BeginAttempt()
     _timeoutTimer = 0;
     _timeoutOverFrames = 0;
 
+    if (auto handler = ResourceManager::CertificateHandler())
+        _request->Request().AcceptsCertificate = [handler](auto certificate) { return handler->Accepts(certificate); };
     if (auto& change = ResourceManager::RequestOverride())
         change(*_request);
     _queued = ResourceManager::Queue(_request);

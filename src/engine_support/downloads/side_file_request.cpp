@@ -19,6 +19,8 @@ void SideFileRequest::Start()
 {
     if (_isDone)
         return;
+    if (_order.Request.Url.starts_with(FileScheme))
+        return CopyLocalFile();
 
     auto request = _order.Request;
     if (_initialBytes > 0)
@@ -54,6 +56,17 @@ bool SideFileRequest::Step(const auto& work)
         _failure = error.what();
     }
     return _failure.empty();
+}
+
+void SideFileRequest::CopyLocalFile()
+{
+    Step([&] {
+        std::filesystem::copy_file(_order.Request.Url.substr(FileScheme.size()), _sideFile,
+                                   std::filesystem::copy_options::overwrite_existing);
+        _initialBytes = 0;
+        _newBytes = Files::Length(_sideFile);
+    });
+    End({.State = HttpRequestState::Finished});
 }
 
 bool SideFileRequest::Begin(const HttpResponse& head)

@@ -29,6 +29,9 @@ public:
         bool IsSizeLimit = false; // an answer that outgrows it fails, and the side file goes
     };
 
+    // such an address is copied, inside Start
+    static constexpr std::string_view FileScheme = "file://";
+
     static Files::Path SideFileOf(Files::Path destination) { return destination += ".tmp"; }
 
     explicit SideFileRequest(Order order);
@@ -55,6 +58,7 @@ private:
     bool Take(std::string_view piece) override;
     void End(const HttpResult& result) override;
 
+    void CopyLocalFile();
     void Open(const HttpResponse& head);
     bool Step(const auto& work);
 

@@ -290,6 +290,12 @@ TEST_F(PackDelivery, GivesAssetsOfALocalFile)
             EXPECT_FALSE(Catalogue::Load<SpriteSheet>("Inks/Gold").WaitForCompletion());
         }
 
+    _pack.Options.UsesWebRequestForFiles = true;
+    Start("NativeDownloadContentPackProvider");
+    EXPECT_TRUE(Loads());
+    EXPECT_EQ(TakeStoredFiles(), Texts{".optimized"});
+
+    _pack.Options.UsesWebRequestForFiles = false;
     ++_pack.Options.Crc;
     Start("NativeDownloadContentPackProvider");
     EXPECT_FALSE(Loads());
