@@ -38,7 +38,8 @@ struct Shared
     std::atomic<std::uint32_t> Crc;
     std::atomic<std::int64_t> Size, AskedAgain;
 };
-Shared& shared = *new (mmap(nullptr, sizeof(Shared), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0)) Shared{};
+Shared& shared =
+    *new (mmap(nullptr, sizeof(Shared), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0)) Shared{};
 
 class Child
 {
@@ -128,8 +129,9 @@ bool CompareWithOpenFiles(char** arguments, const std::filesystem::path& scratch
         megabytes[which] = std::min<double>(megabytes[which], shared.Megabytes);
     }
     std::printf("preload: %.3f s from packs, %.3f s from open files\n", seconds[0], seconds[1]);
-    return PrintBar("preload from local packs against open files", seconds[0] / seconds[1], 1.2, "times") &
-           PrintBar("private memory with configs and map, the same", megabytes[0] / megabytes[1], 1.05, "times");
+    const bool holds = PrintBar("preload from local packs against open files", seconds[0] / seconds[1], 1.2, "times");
+    return PrintBar("private memory with configs and map, the same", megabytes[0] / megabytes[1], 1.05, "times") &&
+           holds;
 }
 
 std::filesystem::path SideFile() { return CurrentFolders().PersistentData / "large_-_1.bundle.tmp"; }
@@ -157,7 +159,8 @@ void ServeLargePack()
         const auto range = std::string(FindHeader(exchange.Request.Headers, "Range").value_or("bytes=0-"));
         const auto from = std::stoll(range.substr(range.find('=') + 1));
         shared.AskedAgain += SideFileLength() - from;
-        exchange.Answer({206, {{"Content-Range", fmt::format("bytes {}-{}/*", from, bytes.size() - 1)}},
+        exchange.Answer({206,
+                         {{"Content-Range", fmt::format("bytes {}-{}/*", from, bytes.size() - 1)}},
                          bytes.substr(static_cast<std::size_t>(from))});
     };
     const WebServer server({.TravelSeconds = 120}, serve);
@@ -217,13 +220,16 @@ bool DownloadLargePack()
     StartLargeCatalogue();
     const double before = HeapBytes();
     const auto cost = LoadAndRelease();
-    holds &= PrintBar("heap while 200 MB are downloaded, checked and unpacked", (cost.PeakHeap - before) / 1e6, 32, "MB");
+    holds &=
+        PrintBar("heap while 200 MB are downloaded, checked and unpacked", (cost.PeakHeap - before) / 1e6, 32, "MB");
     holds &= PrintBar("longest frame meanwhile", cost.LongestFrame * 1000, 8, "ms");
 
     const double afterFirst = HeapBytes();
     for (int round = 1; round < 100; ++round)
         LoadAndRelease();
-    return PrintBar("heap after 100 loads and releases against after the first", (HeapBytes() - afterFirst) / 1e3, 100, "KB") && holds;
+    return PrintBar("heap after 100 loads and releases against after the first", (HeapBytes() - afterFirst) / 1e3, 100,
+                    "KB") &&
+           holds;
 }
 
 }

@@ -60,7 +60,7 @@ END
 
 start_game() { # PROGRAM
     : >"$work/game.log"
-    XDG_DATA_HOME=$work/home XDG_CACHE_HOME=$work/home/cache "$1" --mode serverOnly -disableMeta -port "$(free_port)" \
+    XDG_DATA_HOME=$work/home XDG_CACHE_HOME=$work/home/cache "$1" -disableMeta --serverPort "$(free_port)" \
         >"$work/game.log" 2>&1 &
     game=$!
 }
@@ -68,7 +68,7 @@ start_game() { # PROGRAM
 kill_game() { kill -9 "$game" 2>/dev/null || true; wait "$game" 2>/dev/null || true; game=; }
 has_ended() { ! kill -0 "$game"; }
 has_map_or_ended() { grep -q "$ready" "$work/game.log" || has_ended; }
-ready='Server started'
+ready='Started at port'
 
 # answers the hash of the ids
 loads() { # PROGRAM WHEN
