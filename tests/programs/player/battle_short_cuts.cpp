@@ -1,5 +1,6 @@
 #include "tests/programs/player/battle_short_cuts.h"
 
+#include "client/battle/facade/battle_facade.h"
 #include "engine/base/error.h"
 #include "server/tutorial/battle_tutorial_manager.h"
 #include "tests/programs/player/pilot.h"
@@ -67,6 +68,42 @@ std::pair<Goal, float> ReadGoal(Words& words)
     return {[place = Vector2(x, words.Number("y", 0, farthest))](auto&) { return place; }, arrived};
 }
 
+Obstacle ObstacleToLesson(const std::string& uid)
+{
+    auto* stage =
+        BattleTutorialManager::InstanceExists() ? BattleTutorialManager::Instance().CurrentStage().Value() : nullptr;
+    if (!stage)
+        return "no lesson runs";
+    return stage->StageUID == uid ? "" : "the lesson is " + stage->StageUID;
+}
+
+Obstacle ObstacleToResult()
+{
+    auto* facade = App::Client::Battle::BattleFacade::Find();
+    auto result = facade ? facade->BattleScope().State().BattleFinishData : nullptr;
+    if (!result)
+        return "there is no result";
+    fmt::print("         place {}, {} kills\n", result->Place, result->KillCount);
+    return {};
+}
+
+std::function<Obstacle()> ReadAwaited(Words& words)
+{
+    if (words.Take("lesson"))
+        return [uid = words.Name()] { return ObstacleToLesson(uid); };
+    if (words.Take("result"))
+        return ObstacleToResult;
+
+    const bool isAstral = words.Take("astral");
+    if (!isAstral && !words.Take("real"))
+        throw Lib::Engine::FormatError("a walk awaits astral, real, result or a lesson");
+    return [isAstral] {
+        Rehearsal::BattleSight sight;
+        sight.Look();
+        return sight.Own() && sight.Own()->IsAstral == isAstral ? "" : "the own fighter is not in that world";
+    };
+}
+
 }
 
 Action Steer(Words& words)
@@ -95,17 +132,24 @@ Action Steer(Words& words)
     };
 }
 
+Action Await(Words& words)
+{
+    auto ask = ReadAwaited(words);
+    return [ask, limit = ReadLimit(words)](Player& player) { player.WaitUntil(limit, ask); };
+}
+
 Action Fight(Words& words)
 {
+    const bool isEndless = words.Take("all");
     const auto kind = ReadKind(words);
-    return [kind, limit = ReadLimit(words)](Player& player) {
+    return [isEndless, kind, limit = ReadLimit(words)](Player& player) {
         Pilot pilot(player, MakeControls(player));
         std::uint32_t chosen = 0;
         pilot.Fly(limit, [&]() -> Obstacle {
             auto* enemy = pilot.Sight.Find(chosen);
-            if (enemy && !enemy->IsAlive)
+            if (enemy && !enemy->IsAlive && !isEndless)
                 return {};
-            if (!enemy)
+            if (!enemy || isEndless)
                 enemy = FindNearest(pilot.Sight, kind);
             if (!enemy)
             {

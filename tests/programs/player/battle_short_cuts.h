@@ -13,8 +13,13 @@ namespace Walks
 //     fight [KIND] [within SECONDS]  the nearest enemy, or the nearest of that kind, until it is dead. While he sees
 //     none,
 //                                    he makes for the tutorial's target or the safe centre
+//     fight all [within SECONDS]     one after the other, for as long as he lives
 Action Steer(Words& words);
 Action Fight(Words& words);
+
+// WHAT [within SECONDS]: waits for the own fighter to be "astral", or "real"; for the "result", and prints its place;
+// or for the tutorial's "lesson UID".
+Action Await(Words& words);
 
 // The table in stage_directions.cpp tells what may follow.
 Action ReadStageDirection(Words& words);

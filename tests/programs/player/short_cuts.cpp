@@ -22,6 +22,7 @@ static constexpr Command shortCuts[] = {
     // in a battle; battle_short_cuts.h tells their words
     {"steer", Steer},
     {"fight", Fight},
+    {"await", Await},
     {"stage", ReadStageDirection},
     {"strip", Strip},
     {"keep", Keep},

@@ -28,7 +28,7 @@ static constexpr std::int32_t PlayersTeam = 0, AbsentTeam = 1000;
 Server::Server(const Guid& player, Plan plan)
     : _player(player),
       _plan(std::move(plan)),
-      _staging{.HasBots = _plan.IsWholeMatch}
+      _staging{.Ground = _plan.Ground, .HasBots = _plan.IsWholeMatch}
 {
     Staging = &_staging;
     _currentBattleParams = std::make_unique<Model::BattleParameters>(

@@ -35,6 +35,8 @@ struct Plan
     bool HasDeployment = false;
     // he goes to the clearing nearest to it; none: to the centre of the zone
     std::optional<Vector2> Place{};
+    // in place of the map's own; it must outlive the server
+    const Lib::Engine::Pathfinding::BakedGraphProvider* Ground = nullptr;
 };
 
 // The real battle server for one player, in his client's process, on its clock and on the map that it has loaded. It
