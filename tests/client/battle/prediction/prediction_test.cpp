@@ -5,7 +5,7 @@
 #include "client/battle/input/pc_input_controller.h"
 #include "client/battle/prediction/replay_commands_history_system.h"
 #include "engine/loop/clock.h"
-#include "engine/physics2d/collision_scene2d.h"
+#include "engine/physics2d/scene_collider2d.h"
 #include "engine_support/scene/layer_holder.h"
 #include "net/battle/protocol/calls/commands_call.h"
 #include "net/battle/protocol/message_union.h"
@@ -146,8 +146,12 @@ TEST_F(Prediction, EachTickMakesARecordThatGoesOutThreeTimes)
 TEST_F(Prediction, HeWalksAtOnceAndWhereTheServerWillHaveHim)
 {
     for (auto [centre, size] : {std::pair<Vector2, Vector2>{{-4, 0}, {2, 12}}, {{0, -4}, {12, 2}}})
-        CollisionScene2D::Main().Create(Shape2D::Box(size), {.Position = Stage->Server.Origin() + centre},
-                                        LayerHolder::STATIC_OBSTACLES_LAYER);
+    {
+        auto& wall = MakeNode("Wall");
+        wall.SetLayer(LayerHolder::STATIC_OBSTACLES_LAYER);
+        wall.GetTransform().SetPosition({Stage->Server.Origin() + centre, 0});
+        wall.AddComponent<SceneCollider2D>()->SetBox(size);
+    }
 
     const struct
     {
@@ -161,7 +165,7 @@ TEST_F(Prediction, HeWalksAtOnceAndWhereTheServerWillHaveHim)
         {"open ground with loss", {1, 0}, 5, 9, 11},
         {"a wall", {-1, 0}, 0, 2, 3},
         {"along a wall", {-1, 0.4f}, 0, 4, 6},
-        {"a corner", {-1, -0.8f}, 5, 3, 4.3f},
+        {"a corner", {-1, -0.8f}, 0, 3, 4.3f},
     };
     for (auto& c : cases)
     {

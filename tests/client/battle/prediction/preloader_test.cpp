@@ -5,7 +5,7 @@
 #include "config/abilities/card_config.h"
 #include "config/actors/actor_config.h"
 #include "engine_support/pooling/object_pool_manager.h"
-#include "tests/support/level_test.h"
+#include "tests/support/program_test.h"
 #include "tests/support/rehearsal/named_configs.h"
 
 namespace Lib::Engine::Pooling
@@ -27,10 +27,13 @@ TEST(PreloadBudget, CopiesFollowTheTimeThatIsLeft)
         EXPECT_EQ(ObjectPoolPreloader::CopiesInTime(c.PreloadCount, c.LoadSeconds, c.FirstPassSeconds), c.Copies);
 }
 
-using Preloader = LevelTest;
+using Preloader = ProgramTest;
 
 TEST_F(Preloader, MakesWhatTheServerNamesWithinLimits)
 {
+    LoadGameContent();
+    ActivateSceneNow(MakeScene("Scenes/Empty", SceneMode::Single));
+
     using ActorId = ResourceId<Configs::Actor::ActorConfig>;
     using CardId = ResourceId<Configs::CardConfig>;
     auto& boar = ConfigNamed<Configs::Actor::ActorConfig>("Boar");

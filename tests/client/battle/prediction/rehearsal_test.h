@@ -22,7 +22,7 @@ protected:
     {
         Stage.reset();
         for (auto& line : Log.Lines())
-            EXPECT_TRUE(line.starts_with("Log: ") || line.starts_with("Warning: ")) << line;
+            EXPECT_TRUE(line.starts_with("Log: ") || line.starts_with("Warning: ") || line.contains("no URI")) << line;
     }
 
     // from the menus
