@@ -1,36 +1,19 @@
 // The bars of the application shell: the real client without a display, against the program `meta_server`.
-//
-// It counts what no interface tells, so it is compiled without access control.
 
-#include "app/meta/meta_facade.h"
 #include "app/meta/meta_routes.h"
 #include "bench/allocations.h"
 #include "bench/bar.h"
-#include "core/bus/message_pub_sub.h"
-#include "engine/base/process.h"
-#include "engine/device/screen.h"
-#include "engine/loop/application.h"
-#include "engine/loop/clock.h"
-#include "engine/loop/frame_loop.h"
+#include "bench/real_client.h"
 #include "engine/loop/posted_work.h"
-#include "engine/loop/wait_list.h"
-#include "engine/render/graphics.h"
-#include "engine/scene/scene_loading.h"
-#include "engine/scene/scene_search.h"
-#include "net/meta/http/http_client.h"
-#include "start_up.h"
 #include "tests/support/own_folders.h"
 #include "ui/modals/loading_screen_view.h"
 
 #include <csignal>
-#include <malloc.h>
-#include <map>
-#include <thread>
 
 namespace
 {
 
-using namespace Lib::Engine;
+using namespace RealClient;
 using App::Client::Meta::MetaFacade;
 
 // with the veteran's account, on a free port
@@ -69,54 +52,11 @@ private:
     int _process = 0;
 };
 
-void StartClient(const std::string& metaPort)
-{
-    std::string words[] = {"game",
-                           "--metaIp",
-                           "127.0.0.1",
-                           "--metaPort",
-                           metaPort,
-                           "--playerGuid",
-                           "00000001-0000-4000-8000-000000000001"};
-    char* arguments[std::size(words)];
-    std::ranges::transform(words, arguments, [](auto& word) { return word.data(); });
-
-    auto folders = CurrentFolders();
-    folders.Content = BUILD_FOLDER "/data";
-    SetFolders(folders);
-    SetPlatform(PlatformKind::Phone);
-    StartProgram(std::size(words), arguments, GraphicsMode::OffScreen);
-    Screen::Width = 1280;
-    Screen::Height = 720;
-    StartGameContent();
-    LoadScene(BootScene, SceneMode::Single);
-}
-
-// At 60 frames a second. `speed` hurries the game's time, and with it the fades.
-void PlayUntil(const std::function<bool()>& condition, double speed = 1)
-{
-    const double giveUpAt = Clock::RealNow() + 120;
-    for (double last = Clock::RealNow(); !condition();)
-    {
-        std::this_thread::sleep_for(std::chrono::duration<double>(last + 1.0 / 60 - Clock::RealNow()));
-        const double now = Clock::RealNow();
-        if (now > giveUpAt)
-            throw TimeoutError("The client doesn't reach its main route.");
-        RunFrame((now - std::exchange(last, now)) * speed);
-    }
-}
-
 bool ShowsMainRoute()
 {
     auto* facade = MetaFacade::Find();
     return facade && !UI::ModalWindows::LoadingScreenView::IsShown() &&
            dynamic_cast<App::Client::Meta::Routes::MetaMainRoute*>(facade->Router.CurrentRoute().Value().get());
-}
-
-void Rest()
-{
-    const double end = Clock::RealNow() + 3;
-    PlayUntil([&] { return Clock::RealNow() > end; });
 }
 
 // The fewest of some stretches: heartbeats and uploads of telemetry fall into the others.
@@ -145,33 +85,6 @@ void Reconnect(int times)
     Rest();
 }
 
-std::map<std::string, double> Census()
-{
-    std::map<std::string, double> counts;
-
-    // the events of all types of messages are laid out alike
-    for (auto& [type, event] : Lib::Basis::MessagePubSub::Instance()._notifiers)
-        counts["bus subscribers"] += static_cast<const EventList<>*>(event.get())->Count();
-
-    auto& client = dynamic_cast<Api::HttpClient&>(*MetaFacade::Current()._connection.Client);
-    counts["HTTP listeners"] = double(client._eventListeners.size() + client._addingListeners.size());
-
-    std::error_code gone;
-    for (auto& file : std::filesystem::directory_iterator("/proc/self/fd"))
-        counts["sockets"] += std::filesystem::read_symlink(file, gone).string().starts_with("socket:");
-    counts["threads"] = double(std::distance(std::filesystem::directory_iterator("/proc/self/task"), {}));
-
-    VisitAllNodes(true, [&](auto&) { return ++counts["nodes"] < 0; });
-    counts["fibers"] = fiberWaits.Count() + taskWaits.Count() + endOfFrameWaits.Count();
-    return counts;
-}
-
-double HeapMegabytes()
-{
-    const auto heap = mallinfo2();
-    return double(heap.uordblks + heap.hblkhd) / (1 << 20);
-}
-
 }
 
 int main()
@@ -181,7 +94,8 @@ int main()
     const MetaServerProgram server(folders.Root);
 
     const double start = Clock::RealNow();
-    StartClient(server.Port);
+    StartClient(
+        {"--metaIp", "127.0.0.1", "--metaPort", server.Port, "--playerGuid", "00000001-0000-4000-8000-000000000001"});
     PlayUntil(ShowsMainRoute);
     bool holds = PrintBar("from the start to a known account's main route",
                           secondsBeforeMain + Clock::RealNow() - start, 5, "s");

@@ -1,5 +1,6 @@
 #include "engine/assets/object.h"
 
+#include "engine/assets/living_objects.h"
 #include "engine/base/type_name.h"
 
 #include <typeinfo>
@@ -48,6 +49,15 @@ void Leave(ObjectHandle handle)
     firstFree = handle.Index;
 }
 
+}
+
+std::vector<Object*> LivingObjects()
+{
+    std::vector<Object*> objects;
+    for (auto& entry : Entries())
+        if (entry.Target)
+            objects.push_back(entry.Target);
+    return objects;
 }
 
 Object::Object() : _handle(Enter(this)) {}

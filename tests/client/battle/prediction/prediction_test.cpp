@@ -91,9 +91,7 @@ TEST_F(Prediction, EachTickMakesARecordThatGoesOutThreeTimes)
     {
         std::string_view Frames, Records;
     } cases[] = {
-        {"././.", "||"},
-        {">./././0.", ">|>|>|"},
-        {"d/d/du/.", "dddu"}, // frames without a tick lose nothing
+        {"././.", "||"},         {">./././0.", ">|>|>|"}, {"d/d/du/.", "dddu"}, // frames without a tick lose nothing
         {">dp../.", ">dp|>d|>"}, // a second tick repeats only what is held
         {"u../x..", "u||x|"},
     };
@@ -126,7 +124,9 @@ TEST_F(Prediction, EachTickMakesARecordThatGoesOutThreeTimes)
                     Controls->FireConsumableUse(0);
                 else if (letter != '.')
                     Controls->FireAbilityUse(AbilityActionEnum::Attack, {},
-                                             letter == 'd' ? Pressed : letter == 'u' ? Released : Canceled);
+                                             letter == 'd'   ? Pressed
+                                             : letter == 'u' ? Released
+                                                             : Canceled);
             RunFrame(Clock::FixedStep() * double(std::ranges::count(frame, '.')));
         }
         Run(10);
@@ -161,10 +161,8 @@ TEST_F(Prediction, HeWalksAtOnceAndWhereTheServerWillHaveHim)
         // in two seconds
         float LeastWay, MostWay;
     } cases[] = {
-        {"open ground", {1, 1}, 0, 9, 11},
-        {"open ground with loss", {1, 0}, 5, 9, 11},
-        {"a wall", {-1, 0}, 0, 2, 3},
-        {"along a wall", {-1, 0.4f}, 0, 4, 6},
+        {"open ground", {1, 1}, 0, 9, 11},     {"open ground with loss", {1, 0}, 5, 9, 11},
+        {"a wall", {-1, 0}, 0, 2, 3},          {"along a wall", {-1, 0.4f}, 0, 4, 6},
         {"a corner", {-1, -0.8f}, 0, 3, 4.3f},
     };
     for (auto& c : cases)
