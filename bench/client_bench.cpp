@@ -23,6 +23,7 @@
 #include "client/battle/identities/create_identity_system.h"
 #include "client/battle/input/commands_history_system.h"
 #include "client/battle/input/pc_input_controller.h"
+#include "client/battle/prediction/network_analytics_systems.h"
 #include "client/battle/prediction/resimulation_systems.h"
 #include "client/battle/transforms/smooth_transform_proxy.h"
 #include "engine/ecs/world.h"
@@ -414,32 +415,54 @@ private:
     void Run(ECS::System& system)
     {
         if (auto* group = dynamic_cast<ECS::SystemGroup*>(&system))
-            return std::ranges::for_each(group->Members(), [&](auto* member) { Run(*member); }), void();
+        {
+            for (auto* member : group->Members())
+                Run(*member);
+            return;
+        }
 
         const auto before = ThreadAllocationCount;
         system.Update();
-        if (const auto made = ThreadAllocationCount - before;
-            made > 0 && !dynamic_cast<CommandsHistorySystem*>(&system))
+        const bool sends =
+            dynamic_cast<CommandsHistorySystem*>(&system) || dynamic_cast<SendNetworkStatisticsEventSystem*>(&system);
+        if (const auto made = ThreadAllocationCount - before; made > 0 && !sends)
             Counts[system.Type().Name()] += made;
     }
 
     const FrameLoop _before = CurrentLoop();
 };
 
+// Frames in which a view comes or goes are not steady, nor is the next one, which shows it.
 double MeasureAllocations(Walker& walker)
 {
     History().Plot.reset();
-    const auto pace = [&](int frames) {
-        for (; frames > 0; --frames)
-            walker.Pace(), PlayFrame();
-    };
-    pace(500);
+    for (int frame = 0; frame < 500; ++frame)
+    {
+        walker.Pace();
+        PlayFrame();
+    }
+
     AllocationMeter meter;
-    pace(1000);
+    std::map<std::string, std::size_t> counts;
+    auto& views = World().FindSystem<CreateIdentitySystem>()->IdentityMap;
+    int unsteady = 0;
+    for (int steady = 0, sinceChange = 0; steady < 1000;)
+    {
+        const auto before = views;
+        meter.Counts.clear();
+        walker.Pace();
+        PlayFrame();
+        sinceChange = views == before ? sinceChange + 1 : 0;
+        ++(sinceChange > 1 ? steady : unsteady);
+        if (sinceChange > 1)
+            for (auto& [name, count] : meter.Counts)
+                counts[name] += count;
+    }
     walker.Keys.Walk({0, 0});
 
+    std::printf("%d frames were not steady\n", unsteady);
     double sum = 0;
-    for (auto& [name, count] : meter.Counts)
+    for (auto& [name, count] : counts)
     {
         std::printf("%s has allocated %zu times\n", name.c_str(), count);
         sum += double(count);
