@@ -83,7 +83,7 @@ company() {
     # The second player's programs are his own; ports and token are those of the first.
     walk second "meta $out/two.json Anna" 'open Demo/Interface/Popup' 'picture seen' \
         "run tell echo \$META_PORT >$out/port; exit 7" 'expect error "tell has ended with code 7"'
-    passes 'clock +1d' 'start' "meta $out/two.json Anna --seed 3" 'battle -disableDeath' 'beside second.txt' \
+    passes 'clock +1d' 'start -disableMeta' "meta $out/two.json Anna --seed 3" 'battle -disableDeath' 'beside second.txt' \
         'restart' 'clock +1h' 'stop battle' 'battle'
     [[ -s $out/main/second/seen.png ]] || fail "the second player has drawn nothing"
     local port=$(<"$out/port")
@@ -101,7 +101,7 @@ company() {
     passes 'expect error "no database"' 'meta --say "[Error] no database"' 'stop meta'
 
     # also a program's own children, which were started before a restart
-    walk main 'start' "run deaf trap '' TERM; sleep 600 & echo \$! >$out/child; wait" 'restart' 'wait 600'
+    walk main 'start -disableMeta' "run deaf trap '' TERM; sleep 600 & echo \$! >$out/child; wait" 'restart' 'wait 600'
     "$player" "$out/main.txt" --out "$out/main" >"$out/steps" &
     local id=$!
     eventually grep -q 'wait 600' "$out/steps"

@@ -65,7 +65,8 @@ struct StandardWindows : UiTest
                           {"UI/Modals/LoadingScreenView.blueprint", R"({ "Canvas": {}, "CanvasGroup": {}, "Slider": {},
                   "Image": { "hits": true }, "LoadingScreenView": { )" + loading +
                                                                         R"( "_canvas": "@", "_canvasAlpha": "@",
-                  "_progressBar": "@", "_oldVersionPopup": "@Old", "_updateButton": "@Old" }, "children": [{ "name": "Old",
+                  "_progressBar": "@", "_oldVersionPopup": "@Old", "_updateButton": "@Old", "_notice": "@Old",
+                  "_noticeText": "@Old", "_retryButton": "@Old" }, "children": [{ "name": "Old", "rect": {}, "TextLabel": {},
                   "active": false, "AnimatedShowing": { "_animation": { "$type": "ImmediateToggleAnimation" } } }] })"},
                           {"UI/NonBlockingNotifications/MegacrateUpdateNotificationView.blueprint", R"({ "rect": {},
                   "CanvasGroup": {}, "TextLabel": {},
