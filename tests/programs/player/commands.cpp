@@ -209,6 +209,8 @@ Key KeyNamed(const std::string& name)
 Action StrikeKey(Words& words)
 {
     const auto key = KeyNamed(words.Word("a key"));
+    if (const bool isDown = words.Take("down"); isDown || words.Take("up"))
+        return [=](Player&) { Input::Queue({.Kind = isDown ? InputKind::KeyDown : InputKind::KeyUp, .Key = key}); };
     return [=, seconds = ReadSeconds(words, 0)](Player& player) { player.Hand.Strike(key, seconds); };
 }
 
