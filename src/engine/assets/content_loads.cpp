@@ -137,6 +137,7 @@ void ContentFileProvider::Provide(const ProvideHandle& handle)
             return;
         }
         holds->emplace(&location, std::move(payloads));
+        ++HeldLoads;
         handle.Complete(std::move(result), true);
     });
     handle.SetProgress([loads = _loads] { return loads->Progress(); });
@@ -149,7 +150,7 @@ void ContentFileProvider::Provide(const ProvideHandle& handle)
 void ContentFileProvider::Release(const AssetLocation& location, const std::any&)
 {
     if (auto hold = _holds->find(&location); hold != _holds->end())
-        _holds->erase(hold);
+        _holds->erase(hold), --HeldLoads;
 }
 
 }

@@ -70,6 +70,9 @@ class ContentFileProvider final : public IAssetProvider
 public:
     static constexpr const char* Id = "ContentFiles";
 
+    // For benchmarks: those given out, less those released.
+    static inline int HeldLoads = 0;
+
     explicit ContentFileProvider(std::shared_ptr<ContentLoads> loads) : _loads(std::move(loads)) {}
 
     void Provide(const ProvideHandle& handle) override;
