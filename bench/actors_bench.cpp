@@ -7,6 +7,7 @@
 #include "bench/bar.h"
 #include "engine/assets/baked_asset.h"
 #include "engine/assets/content_loads.h"
+#include "engine/base/process.h"
 #include "engine/base/random.h"
 #include "engine/device/screen.h"
 #include "engine/loop/application.h"
