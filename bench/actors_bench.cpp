@@ -5,6 +5,7 @@
 #include "battle/foundation/components/casting_components.h"
 #include "bench/allocations.h"
 #include "bench/bar.h"
+#include "client/presentation/equipment/equipment_proxy.h"
 #include "engine/assets/baked_asset.h"
 #include "engine/assets/content_loads.h"
 #include "engine/base/process.h"
@@ -300,17 +301,21 @@ void MeasureHitches(Stage& stage, Brawl& brawl)
     stage.Dress("fighter1", Weapons[1]);
 }
 
-// They stand south of the screen, where the player still sees them.
+// They stand south of the screen. One is a teammate, through whose eyes the player sees the others.
 void MeasureUnseenFighters(Stage& stage, Brawl& brawl)
 {
     const double without = brawl.LeastOf(3, &Cost::Thread);
     for (int i = 0; i < 20; ++i)
     {
         const auto name = "unseen" + std::to_string(i);
-        stage.AddFighter(name, {.Name = name}, {float(i % 10) * 0.9f - 4, -13.2f - float(i / 10) * 0.8f});
+        stage.AddFighter(name, {.Name = name, .IsTeammate = i == 19}, {i % 10 - 5, -17 - i / 10});
         brawl.Dress(name, i);
     }
     brawl.FightForARound();
+    std::vector<Mechanic::Battle::Impl::Client::EquipmentProxy*> views;
+    FindAll(views);
+    Bar("fighters of whom the client knows nothing", double(30 - std::ssize(views)), 0);
+
     const double with = brawl.LeastOf(3, &Cost::Thread);
     std::printf("the main thread works %.2f ms, with the unseen %.2f ms\n", without * 1000, with * 1000);
     Bar("main thread with 20 more fighters off the screen", with / without, 1.15, "times");

@@ -1,4 +1,4 @@
-// Burns away from the head down, while "_Death_Anim" falls from 1 to 0.
+// Burns away from the head down, while "_Death_Anim" falls from 0.6 to 0.2. Until then the body falls.
 //! property _Death_Anim 1
 //! property _Seam #ffbf40
 #include "Dissolve.glsl"
@@ -6,5 +6,5 @@
 uniform float _Death_Anim;
 
 #ifdef FRAGMENT
-float Left() { return _Death_Anim * 1.15 - .05 - clamp(RaggedHeight(.55), 0., 1.); }
+float Left() { return (_Death_Anim - .2) * 2.7 - .01 - clamp(RaggedHeight(.55), 0., 1.); }
 #endif

@@ -23,8 +23,15 @@ bool SkinnedMeshRenderer::IsReady() { return Mesh && (Mesh->VertexCount() > 0 ||
 
 void SkinnedMeshRenderer::AddPieces(IRendererPieces& pieces)
 {
-    if (Mesh)
-        pieces.Add(_skinnedFrom == Mesh ? *_skinned : *Mesh, GetTransform().ToWorld());
+    if (!Mesh)
+        return;
+    auto& toWorld = GetTransform().ToWorld();
+    if (_skinnedFrom != Mesh)
+        return pieces.Add(*Mesh, toWorld);
+
+    // the bounds of every clip reach into the picture from metres beyond its edge
+    if (pieces.Sees(_skinned->LocalBounds().Moved(toWorld)))
+        pieces.Add(*_skinned, toWorld);
 }
 
 void SkinnedMeshRenderer::FindBoneMatrices(std::span<const Matrix4> bindPoses, std::vector<Matrix4>& matrices) const
@@ -67,6 +74,7 @@ Mesh& SkinnedMeshRenderer::Skin()
             weldedNormals[i] = turned(rest.WeldedNormals[i]);
     }
     _skinned->SetPose(vertices, normals, weldedNormals);
+    _skinned->SetLocalBounds(Engine::Bounds::Around(vertices));
     return *_skinned;
 }
 

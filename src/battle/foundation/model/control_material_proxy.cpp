@@ -18,6 +18,9 @@ using Lib::Engine::Pooling::TreeParts;
 namespace Mechanic::Battle::Impl::Shared::Configs
 {
 
+// the value of a fade at which the shaders show nothing
+static constexpr float GoneAt = 0.2f;
+
 static int DeathProperty()
 {
     static const int id = ShaderPropertyId("_Death_Anim");
@@ -178,6 +181,11 @@ void ControlMaterialProxy::Fade(int property, float value)
     for (auto& changed : _defaultShaders)
         if (changed.Material)
             changed.Material->SetFloat(property, value);
+
+    // or a dark spot would lie where the body has gone
+    for (auto& info : _renderers)
+        if (info.Renderer && _currentCustomShader)
+            info.Renderer->BlobRadius = info.DefaultBlobRadius * std::clamp((value - GoneAt) / 0.4f, 0.0f, 1.0f);
 }
 
 void ControlMaterialProxy::AddRenderers(SceneNode& root)
@@ -192,7 +200,8 @@ void ControlMaterialProxy::AddRenderer(Renderer& renderer)
     if (std::ranges::count(_renderers, Ref<Renderer>(&renderer), &RendererInfo::Renderer) > 0)
         return;
 
-    auto& info = _renderers.emplace_back(&renderer, renderer.Node().Layer(), PartOf<ParticleRenderer>(renderer));
+    auto& info = _renderers.emplace_back(&renderer, renderer.Node().Layer(), renderer.BlobRadius,
+                                         PartOf<ParticleRenderer>(renderer));
     // now, not at the first hit
     if (!info.IsParticleSystem)
         for (auto material : renderer.OwnMaterials())
@@ -231,6 +240,7 @@ void ControlMaterialProxy::ApplyShader(const RendererInfo& info)
 {
     if (info.IsParticleSystem || !info.Renderer)
         return;
+    info.Renderer->BlobRadius = info.DefaultBlobRadius;
     for (auto material : info.Renderer->OwnMaterials())
     {
         if (std::ranges::count(_defaultShaders, material, &DefaultShader::Material) == 0)
@@ -243,6 +253,7 @@ void ControlMaterialProxy::RestoreShaders(const RendererInfo& info)
 {
     if (info.IsParticleSystem || !info.Renderer)
         return;
+    info.Renderer->BlobRadius = info.DefaultBlobRadius;
     for (auto material : info.Renderer->OwnMaterials())
         if (auto known = std::ranges::find(_defaultShaders, material, &DefaultShader::Material);
             known != _defaultShaders.end())

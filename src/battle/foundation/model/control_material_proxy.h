@@ -82,6 +82,7 @@ private:
     {
         Lib::Engine::Ref<Lib::Engine::Renderer> Renderer;
         int DefaultLayer;
+        float DefaultBlobRadius;
         bool IsParticleSystem; // keeps its shaders
     };
 

@@ -123,7 +123,7 @@ TEST_F(Looks, OneEffectAtATimeOnAllThatHeWears)
         {boar, "astral -invisible -glow -dead -appear", "AstralFoe"},
         {boar, "astralSelf", "AstralSelf"},
         {boar, "astralFriend -astral exit 1", "Actor +LeaveAstral"},
-        {boar, "exit 3.1 exit", "Actor"},
+        {boar, "exit 4 exit", "Actor"},
         {boar, "appear 0.3", "Appear +Appear"},
         {boar, "appear 0.6 -appear 0.2", "Actor +AppearEnd"},
         {boar, "appear hit 0.2 -appear", "Actor"},
@@ -160,8 +160,11 @@ TEST_F(Looks, ADeathDissolvesOneBoarOnce)
     EXPECT_NEAR(left(*actor), 0.6f, 0.02f);
     Do("5 dead");
     EXPECT_LT(left(*actor), 0.02f);
+    EXPECT_EQ(actor->FindComponent<Renderer>()->BlobRadius, 0);
     EXPECT_EQ(left(other), 1);
     EXPECT_EQ(Seen(), "Actor Death +Death");
+    Do("return");
+    EXPECT_EQ(actor->FindComponent<Renderer>()->BlobRadius, other.FindComponent<Renderer>()->BlobRadius);
 }
 
 TEST_F(Looks, EachStepRaisesOnePuffUnlessHeIsHidden)
