@@ -3,6 +3,8 @@
 
 #include "app/client/client_app.h"
 #include "battle/foundation/components/casting_components.h"
+#include "battle/foundation/model/control_material_proxy.h"
+#include "battle/match/loot/loot_drop_components.h"
 #include "bench/allocations.h"
 #include "bench/bar.h"
 #include "client/presentation/equipment/equipment_proxy.h"
@@ -228,6 +230,16 @@ private:
     int _frame = 0;
 };
 
+// The stage is a clearing of the real map, with props round it. Only the player stands there yet.
+int CountTrianglesOfScenery()
+{
+    Pass(Round);
+    auto player = FindFirst<Mechanic::Battle::Impl::Shared::Configs::ControlMaterialProxy>();
+    player->SetVisible(false);
+    DrawFrameNow();
+    return CurrentRenderStatistics().Triangles;
+}
+
 double MeasureStandingStill()
 {
     Pass(Round);
@@ -242,7 +254,7 @@ double MeasureStandingStill()
     return least;
 }
 
-void MeasureFight(Brawl& brawl, double standing)
+void MeasureFight(Brawl& brawl, double standing, int scenery)
 {
     constexpr int frames = 1000;
     brawl.LeastOf(4, &Cost::Processor);
@@ -270,7 +282,8 @@ void MeasureFight(Brawl& brawl, double standing)
     Bar("the same: new materials", after.Materials - before.Materials, 0);
     Bar("the same: new nodes", after.Nodes - before.Nodes, 0);
     Bar("the same: compiled programs", double(CurrentRenderStatistics().ProgramsCompiled - programs), 0);
-    Bar("triangles over all passes", triangles, 125'000);
+    std::printf("the map's scenery has %d triangles more\n", scenery);
+    Bar("triangles over all passes", triangles - scenery, 125'000);
     Bar("area filled by effects, 99th percentile", filled[frames * 99 / 100], 1.5, "screens");
     Bar("frame time against standing still", fighting / standing, 1.3, "times");
 }
@@ -334,6 +347,8 @@ Census LetActorsComeAndGo(Stage& stage, Brawl& brawl, int count)
         forAll([&](auto fighter, auto monster, int i) {
             stage.Move(fighter, {i - 5, -3});
             stage.AddActor(monster, Monsters[i % 5][0], {i * 2 - 9, -6}, false);
+            // the pools of loot would grow with each rare drop
+            stage.Entities().Set(stage.Find(monster), Mechanic::Battle::Impl::Server::Component::Loot::LootContainer{});
         });
         forAll([&](auto fighter, auto, int i) { brawl.Dress(fighter, i + wave); });
         forAll([&](auto, auto monster, int) { stage.Strike(monster, std::nullopt); });
@@ -383,8 +398,9 @@ void Measure()
     LeaveOutServer();
     LeaveOutDrawing(false);
 
+    const int scenery = CountTrianglesOfScenery();
     Brawl brawl(stage);
-    MeasureFight(brawl, MeasureStandingStill());
+    MeasureFight(brawl, MeasureStandingStill(), scenery);
     MeasureHitches(stage, brawl);
     MeasureUnseenFighters(stage, brawl);
     MeasureGrowth(stage, brawl);

@@ -30,11 +30,14 @@ class DestroyIdentitiesSystem;
 // target's view, and all wait for the camera.
 class CreateIdentitySystem final : public ECS::System
 {
+    // effects come and go in every second of a fight
+    std::pmr::unsynchronized_pool_resource _memory;
+
 public:
     // No server shows so many. All go then, and those that still exist come back with the next snapshot.
     static constexpr std::size_t MOST_VIEWS = 2000;
 
-    Client::IdentityMap IdentityMap;
+    Client::IdentityMap IdentityMap{MOST_VIEWS, &_memory};
     Client::PlayerInfoMapping PlayerInfoMapping;
     Lib::Engine::EventList<> OnMainPlayerCreated;
 

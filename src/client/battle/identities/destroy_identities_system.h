@@ -52,7 +52,8 @@ private:
     void ForgetOldDestructions();
 
     IdentityMap& _clientIdentities;
-    std::unordered_map<std::uint32_t, Destruction> _identityToDestroyFrame;
+    std::pmr::unsynchronized_pool_resource _memory;
+    std::pmr::unordered_map<std::uint32_t, Destruction> _identityToDestroyFrame{4096, &_memory};
     double _nextForgetting = 0;
     ECS::Query _dead;
     ECS::Query _destroyed;

@@ -4,13 +4,14 @@
 #include "engine/scene/scene_behaviour.h"
 
 #include <cstdint>
+#include <memory_resource>
 #include <unordered_map>
 
 namespace Mechanic::Battle::Impl::Client
 {
 
 // The entity that shows each battle object, by the value of its identity.
-using IdentityMap = std::unordered_map<std::uint32_t, Entity>;
+using IdentityMap = std::pmr::unordered_map<std::uint32_t, Entity>;
 
 // Null without one. That of an effect may have ended with its target's.
 inline Entity FindView(const IdentityMap& views, std::uint32_t identity)
