@@ -248,6 +248,7 @@ constexpr Command directions[] = {
     {"health", SetHealth},                           // WHO PERCENT
     {"kill", Kill},                                  // WHO [by WHO]: else by the zone
     {"status", GiveStatus},                          // WHO STATUS SECONDS
+    {"winner", WithName<&Stage::MarkAsWinner>},      // WHO
     {"astral", WithName<&Stage::SendToAstralWorld>}, // WHO
     {"exit", WithName<&Stage::LeaveAstralWorld>},    // WHO: begins to leave the astral world
     {"zone", HurryZone},                             // STAGE

@@ -15,6 +15,7 @@
 #include "battle/foundation/components/movement_components.h"
 #include "battle/foundation/components/stat_components.h"
 #include "battle/foundation/factory/create_actor.h"
+#include "battle/foundation/replication/snapshot_components.h"
 #include "battle/foundation/space/transform_component.h"
 #include "battle/match/astral/astral_world_systems.h"
 #include "battle/match/loot/dropped_item.h"
@@ -212,6 +213,8 @@ void Stage::GiveStatus(const std::string& name, const std::string& status, float
                                                                                       Find(name), {}, seconds);
     Entities().Get<Lifecycle::TimelineComponent>(holder).IsPaused = false;
 }
+
+void Stage::MarkAsWinner(const std::string& name) { Entities().Add<Snapshot::TagBattleWin>(Find(name)); }
 
 void Stage::SendToAstralWorld(const std::string& name)
 {

@@ -49,6 +49,8 @@ public:
     // as a blow of that killer would; none: the zone
     void Strike(const std::string& name, const std::optional<std::string>& killer);
     void GiveStatus(const std::string& name, const std::string& status, float seconds);
+    // only its tag: a real win ends the battle as soon as the meta server has answered
+    void MarkAsWinner(const std::string& name);
     void SendToAstralWorld(const std::string& name);
     void LeaveAstralWorld(const std::string& name);
 
