@@ -23,7 +23,9 @@ protected:
     {
         auto load = Catalogue::Load<SceneNode>("Wear/Fighter");
         load.WaitForCompletion();
-        return *Instantiate(*load.Result()).FindComponent<Animator>();
+        auto& animator = *Instantiate(*load.Result()).FindComponent<Animator>();
+        animator.Culling = AnimatorCulling::Never; // no camera looks at him here
+        return animator;
     }
 
     // "Action=252" sets a parameter, a number lets so many frames pass.

@@ -254,7 +254,7 @@ constexpr Command directions[] = {
     {"zone", HurryZone},                             // STAGE
     {"circle", SetCircle},                           // X Y on the map, RADIUS: of the zone
     {"visit", Visit},                                // X Y on the map: puts the player there
-    {"bring", WithNameAndPair<&Stage::MoveOnMap>}, // WHO X Y on the map
+    {"bring", WithNameAndPair<&Stage::MoveOnMap>},   // WHO X Y on the map
     {"line", SetLine},                               // MILLISECONDS [PERCENT]: there and back; loss
     {"drop", DropLine},                              // the connection is lost once
     {"tier", SetTier},                               // TIER of graphics
