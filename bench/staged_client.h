@@ -2,7 +2,6 @@
 
 #include "app/client/client_app.h"
 #include "bench/bar.h"
-#include "client/battle/facade/battle_facade.h"
 #include "engine/base/folders.h"
 #include "engine/base/process.h"
 #include "engine/base/random.h"
@@ -61,9 +60,7 @@ public:
 
     void LeaveBattle()
     {
-        auto& battle = *App::Client::Battle::BattleFacade::Find();
-        battle.DisposeConnection();
-        battle.TransitionToMeta(false);
+        Rehearsal::Stage::Leave();
         Await(Rehearsal::Stage::ObstacleToOpening);
     }
 

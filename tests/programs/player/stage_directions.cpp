@@ -63,6 +63,8 @@ Rehearsal::Plan ReadPlan(Words& words)
     {
         if (words.Take("near"))
             plan.Place = ReadPair(words);
+        else if (words.Take("on"))
+            plan.Map = words.Word("a map");
         else if (words.Take("squad"))
             plan.SquadCapacity = TruncTo<int>(words.Number("a squad's size", 1, 4));
         else if (words.Take("match"))
@@ -88,6 +90,11 @@ Action Open(Words& words)
         Quitting().Add(CloseStage);
         player.WaitUntil(loadLimit, [] { return stage->Obstacle(); });
     };
+}
+
+Action Leave(Words&)
+{
+    return OnStage([](Stage& stage) { stage.Leave(); });
 }
 
 Action AddFighter(Words& words)
@@ -233,9 +240,11 @@ Action SetTier(Words& words)
 // names of their files. TRAITS are any of: class CLASS, female, teammate, named "TEXT". Only "open", "zone" and "visit"
 // take time.
 constexpr Command directions[] = {
-    // [TRAITS] [near X Y on the map] [squad SIZE] [match] [winnable] [deployment], as Rehearsal::Plan tells. It starts
+    // [TRAITS] [on MAP] [near X Y on the map] [squad SIZE] [match] [winnable] [deployment], as Rehearsal::Plan tells.
+    // It starts
     // the client without a meta server, unless one runs
     {"open", Open},
+    {"leave", Leave},                                // back to the menus
     {"fighter", AddFighter},                         // WHO X Y [TRAITS]
     {"actor", AddActor},                             // WHO X Y CONFIG [wild]: only a wild one acts by itself
     {"loot", AddLoot},                               // X Y ITEM [level N]

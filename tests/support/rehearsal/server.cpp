@@ -45,7 +45,10 @@ Server::~Server()
     DropBattle();
 }
 
-std::string_view Server::GetSceneName() const { return App::Settings::AppSettings::GetBattleMapSceneName(); }
+std::string_view Server::GetSceneName() const
+{
+    return _plan.Map.empty() ? App::Settings::AppSettings::GetBattleMapSceneName() : _plan.Map;
+}
 
 void Server::OnUpdate()
 {

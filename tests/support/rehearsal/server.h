@@ -37,6 +37,8 @@ struct Plan
     std::optional<Vector2> Place{};
     // in place of the map's own; it must outlive the server
     const Lib::Engine::Pathfinding::BakedGraphProvider* Ground = nullptr;
+    // none: that of usual battles
+    std::string Map{};
 };
 
 // The real battle server for one player, in his client's process, on its clock and on the map that it has loaded. It

@@ -64,6 +64,13 @@ Stage::Stage(Plan plan) : Server(ClientApp::Instance().ProfileGuid(), plan)
 
 Stage::~Stage() { StopFibers(); }
 
+void Stage::Leave()
+{
+    auto& battle = Deref(BattleFacade::Find());
+    battle.DisposeConnection();
+    battle.TransitionToMeta(false);
+}
+
 std::string Stage::Obstacle()
 {
     auto* facade = dynamic_cast<BattleFacade*>(ClientApp::Instance().Facade().get());

@@ -27,6 +27,9 @@ public:
 
     Rehearsal::Server Server;
 
+    // Sends the client back to its menus, which takes some frames.
+    static void Leave();
+
     // Why it cannot begin yet; empty when the player sees the battle.
     std::string Obstacle();
 
