@@ -28,6 +28,8 @@ void main()
 
     float shore = depth + (noise.g - .5) * .14;
     float foam = max(1. - smoothstep(.06, .085, shore), .45 * (1. - smoothstep(.015, .03, abs(shore - .2))));
-    Out = vec4(mix(color, vec3(1), foam) * mix(vec3(.68, .76, .9), vec3(1), Sunlit(ShadowPlace)), 1);
+    // its colours are those under the usual sun
+    vec3 light = min((SkyColor + SunColor) / 1.04, 1.);
+    Out = vec4(mix(color, vec3(1), foam) * light * mix(vec3(.68, .76, .9), vec3(1), Sunlit(ShadowPlace)), 1);
 }
 #endif

@@ -34,7 +34,7 @@ void main()
     float deep = smoothstep(0., 4., beyond);
     float cover = min(smoothstep(0., .15, beyond) * _ZarvikDensity * (.75 + deep * (.2 + .3 * _HeightNoise * large.r)), .9);
     vec3 shade = _ZarvikColor.rgb * (1. - _LightDecay * vec3(.78, 1, .57));
-    vec3 color = mix(shade, _ZarvikColor.rgb, smoothstep(.38, .8, billow)) * cover;
+    vec3 color = mix(shade, _ZarvikColor.rgb, smoothstep(.38, .8, billow)) * cover * .55;
 
     // the glow reaches farther into the storm than out of it
     float away = abs(beyond);
@@ -51,6 +51,8 @@ void main()
 {
     vec4 haze = textureLod(_MainTex, Uv, 0.);
     vec3 scene = texelFetch(_Source, ivec2(gl_FragCoord.xy), 0).rgb;
-    Out = vec4(mix(scene, vec3(dot(scene, vec3(.33))), min(haze.a * 1.6, 1.) * _Desaturate) * (1. - haze.a) + haze.rgb, 1);
+    scene = mix(scene, vec3(dot(scene, vec3(.33))), min(haze.a * 1.6, 1.) * _Desaturate);
+    // it dyes more than it covers, so that fighters and warnings keep their contrast
+    Out = vec4(scene * (1. - haze.a * vec3(.62, 1, .3)) + haze.rgb, 1);
 }
 #endif
