@@ -3,7 +3,6 @@
 #include "app/client/client_app.h"
 #include "client/presentation/graphics/camera_rig_lock_camera_y.h"
 #include "client/presentation/graphics/culling_camera.h"
-#include "config/app_settings/app_settings.h"
 #include "engine/assets/catalogue.h"
 #include "engine/base/engine_log.h"
 #include "engine/base/format.h"
@@ -30,7 +29,7 @@ TerrainRTManager::~TerrainRTManager() = default;
 
 void TerrainRTManager::OnCreated()
 {
-    if (!App::Settings::AppSettings::ShouldRunClient())
+    if (!HasGraphics())
         return Destroy(*this);
 
     if (Settings.SplatControls.empty())

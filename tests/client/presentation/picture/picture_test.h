@@ -2,7 +2,6 @@
 
 #include "client/presentation/graphics/camera_rig_lock_camera_y.h"
 #include "client/presentation/graphics/culling_camera.h"
-#include "engine/base/process.h"
 #include "register_all_types.h"
 #include "tests/support/drawing_test.h"
 
@@ -24,7 +23,6 @@ protected:
                 files[path] = content.Read(path);
         files["Shaders/Noise.asset"] = R"({ "$type": "Texture" })";
         StartContent(std::move(files));
-        SetPlatform(PlatformKind::Phone);
         ActivateSceneNow(MakeScene("Battle", SceneMode::Single));
 
         Eye->SetName("Main Camera");
