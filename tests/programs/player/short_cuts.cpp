@@ -6,6 +6,7 @@
 #include "tests/programs/player/commands.h"
 #include "tests/programs/player/connection_short_cuts.h"
 #include "tests/programs/player/control_short_cuts.h"
+#include "tests/programs/player/menu_short_cuts.h"
 #include "tests/programs/player/shell_short_cuts.h"
 
 namespace Walks
@@ -27,6 +28,10 @@ static constexpr Command shortCuts[] = {
     {"strip", Strip},
     {"keep", Keep},
     {"sheet", WriteKept},
+
+    {"played", SetBattlesPlayed}, // COUNT: the battles that this device remembers; it forgets ratings
+    {"leave", LeaveBattle},       // for the menus, without a result
+    {"rating", ExpectRating},     // STARS: that were reported last
 
     {"route", AwaitRoute},          // CLASS: until the loading screen is gone and the menus are there
     {"scene", AwaitScene},          // NAME: the same for a scene, as a map

@@ -1,0 +1,42 @@
+#include "tests/programs/player/menu_short_cuts.h"
+
+#include "app/client/client_app.h"
+#include "client/battle/facade/battle_facade.h"
+#include "telemetry/client/client_statistics_emitter_facade.h"
+#include "tests/programs/player/player.h"
+
+namespace Walks
+{
+
+static auto& LocalStatistics() { return App::Client::ClientApp::Instance().ClientStatistics().LocalStatistics; }
+
+Action SetBattlesPlayed(Words& words)
+{
+    return [count = words.Number("a count", 0, 1000)](Player&) {
+        LocalStatistics().Clear();
+        while (LocalStatistics().PlayedBattlesCount() < count)
+            LocalStatistics().SetLastBattleResultPlace(10);
+    };
+}
+
+Action LeaveBattle(Words&)
+{
+    return [](Player& player) {
+        auto* battle = App::Client::Battle::BattleFacade::Find();
+        if (!battle)
+            Fail("the client is in no battle");
+        battle->DisposeConnection();
+        battle->TransitionToMeta(false);
+        player.Settle();
+    };
+}
+
+Action ExpectRating(Words& words)
+{
+    return [expected = words.Number("a count of stars", 0, 5)](Player&) {
+        if (const auto stars = LocalStatistics().AppRating(); stars != expected)
+            Fail(Lib::Engine::Format("the last rating is {0}", stars));
+    };
+}
+
+}
