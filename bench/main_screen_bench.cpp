@@ -34,7 +34,7 @@ using namespace App::Client::Battle::Views::Equipment::Attachment;
 using namespace App::Client::Meta;
 using App::Client::ClientApp;
 using Lib::Basis::MessagePubSub;
-using Mechanic::Battle::Model::BattleViewType::PlayerType;
+using PlayerType = Mechanic::Battle::Model::BattleViewType::PlayerType;
 
 StagedClient client(1.0 / 30);
 bool allHold = true;
@@ -84,7 +84,9 @@ void GatherSquad()
 {
     using Mechanic::Meta::Models::InventoryItem;
     auto& config = Mechanic::Meta::CurrentConfig();
-    const auto item = [&](const char* id) { return InventoryItem::FromConfig(*config.Items->GetItemConfigByMetaUid(id), 1); };
+    const auto item = [&](const char* id) {
+        return InventoryItem::FromConfig(*config.Items->GetItemConfigByMetaUid(id), 1);
+    };
 
     const auto squad = std::make_shared<States::SquadState>();
     squad->Capacity = 3;
@@ -211,7 +213,8 @@ void MeasureAgainstBattle()
     const double menu = FrameSeconds();
     const auto stage = client.OpenStage({});
     const double battle = FrameSeconds();
-    std::printf("processor time of a frame: %.1f ms in the menus, %.1f ms in a quiet battle\n", menu * 1000, battle * 1000);
+    std::printf("processor time of a frame: %.1f ms in the menus, %.1f ms in a quiet battle\n", menu * 1000,
+                battle * 1000);
     Bar("frame time against a battle's of the same tier", menu / battle, 1, "times");
     client.LeaveBattle();
 }
