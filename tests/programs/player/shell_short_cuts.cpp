@@ -100,9 +100,10 @@ Action SetIdentity(Words& words)
 
 Action ExpectReminders(Words& words)
 {
-    return [expected = words.Number("a count", 0, 1000)](Player&) {
+    const auto least = words.Number("a count", 0, 1000);
+    return [least, most = words.NumberIfAny("a larger count", least, 1000).value_or(least)](Player&) {
         if (const auto count = FakeOf<FakeNotifications>(ILocalNotifications::Current()).Pending.size();
-            double(count) != expected)
+            double(count) < least || double(count) > most)
             Fail(Format("{0} reminders are pending", count));
     };
 }

@@ -40,7 +40,7 @@ static constexpr Command shortCuts[] = {
     {"resume", Resume},             // and comes back
     {"phone", GivePhoneServices},   // before "start": sign-in, ads and notifications
     {"identity", SetIdentity},      // NAME: who signs in
-    {"reminders", ExpectReminders}, // COUNT: that are pending on the device
+    {"reminders", ExpectReminders}, // COUNT [MOST]: that are pending on the device
 
     // connection_short_cuts.h tells their words
     {"relay", UseRelay},
