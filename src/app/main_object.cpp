@@ -78,6 +78,8 @@ Fiber Main::RunRoles()
     {
         if (_reachabilityHandler)
             Guard(this, [&] { _reachabilityHandler->Update(); });
+        if (_serverWrapper)
+            Guard(this, [&] { _serverWrapper->PrepareForCalls(); });
         Guard(this, [&] { _networkHolder.Process(); });
         if (_serverWrapper)
             Guard(this, [&] { _serverWrapper->Update(); });

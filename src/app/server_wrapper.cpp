@@ -42,6 +42,12 @@ ServerWrapper::ServerWrapper(Server::ServerApp& app, NetworkHolder& network,
     app.Run(_resource, _environment);
 }
 
+void ServerWrapper::PrepareForCalls()
+{
+    if (auto* tutorial = dynamic_cast<Server::TutorialServerEnvironment*>(_environment.get()))
+        tutorial->GetBattleManager().CreateBattleIfReady();
+}
+
 void ServerWrapper::Update() { _environment->OnUpdate(); }
 
 void ServerWrapper::TearDown()

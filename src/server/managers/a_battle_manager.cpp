@@ -31,11 +31,16 @@ ABattleManager::~ABattleManager() { DropBattle(); }
 void ABattleManager::OnUpdate()
 {
     FinishDeadBattle();
-    if (IsReadyToCreateBattle())
-        CreateBattle();
+    CreateBattleIfReady();
     if (_currentBattle)
         AutoDeployer(*_currentBattle, _entryPoints).Execute(_players);
     CheckBattleEndConditions();
+}
+
+void ABattleManager::CreateBattleIfReady()
+{
+    if (IsReadyToCreateBattle())
+        CreateBattle();
 }
 
 void ABattleManager::OnDestroy()

@@ -43,6 +43,8 @@ public:
 
     // once in a frame, after the calls that it has brought
     virtual void OnUpdate();
+    // a step of OnUpdate
+    void CreateBattleIfReady();
     // The process ends.
     virtual void OnDestroy();
 
