@@ -149,7 +149,7 @@ void Client::StartProgram()
     auto folders = Folders::OfUser();
     folders.PersistentData = setting.WorkFolder() / "client" / "data";
     folders.TemporaryCache = setting.WorkFolder() / "client" / "cache";
-    folders.Content = BuildFolder() / "data";
+    folders.Content = BuildFolder() / (setting.IsWebBuild ? "web/data" : "data");
     SetFolders(folders);
     SetPlatform(PlatformKind::Phone);
     FollowLanguage();

@@ -26,8 +26,8 @@ struct Carrier
     void Carry(Setting& s)
     {
         (*this)(s.WalkFile, s.OutFolder, s.UsesMouse, s.IsGuest, s.Width, s.Height, s.Notch, s.Language,
-                s.CalendarShift, s.DeviceGuid, s.HasPhoneServices, s.FirstPort, s.ServerToken, s.Programs, s.PortClaim,
-                s.LifelineHeld, s.LifelineWatched, s.NextStep, s.OpeningStep, s.ErrorsThatCame);
+                s.CalendarShift, s.DeviceGuid, s.HasPhoneServices, s.IsWebBuild, s.FirstPort, s.ServerToken, s.Programs,
+                s.PortClaim, s.LifelineHeld, s.LifelineWatched, s.NextStep, s.OpeningStep, s.ErrorsThatCame);
     }
 
     void Carry(Program& p) { (*this)(p.Name, p.Id, p.ReadBytes, p.IsPlayer); }

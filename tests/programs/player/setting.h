@@ -33,6 +33,7 @@ struct Setting
     std::int64_t CalendarShift = 0; // seconds
     std::string DeviceGuid;         // of a fixture's account
     bool HasPhoneServices = false;
+    bool IsWebBuild = false;
 
     // the company
     int FirstPort = 0;

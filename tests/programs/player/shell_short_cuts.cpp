@@ -1,5 +1,7 @@
 #include "tests/programs/player/shell_short_cuts.h"
 
+#include "app/client/async_resource_state.h"
+#include "app/client/client_app.h"
 #include "app/meta/meta_facade.h"
 #include "engine/base/type_name.h"
 #include "engine/device/device.h"
@@ -65,6 +67,33 @@ Action AwaitScene(Words& words)
 {
     return AfterLoading(
         [name = words.Word("a scene's name")] { return IsSceneLoaded(name) ? "" : name + " is not open"; });
+}
+
+Action InstallWebBuild(Words&)
+{
+    return [](Player& player) {
+        if (player.Client.IsRunning())
+            Fail("the client runs already");
+
+        // what is baked already saves minutes
+        const auto web = BuildFolder() / "web";
+        if (std::filesystem::create_directory(web))
+            std::filesystem::copy(BuildFolder() / "data/Cache", web / "cache",
+                                  std::filesystem::copy_options::recursive);
+
+        player.Programs.RunToEnd("web", {BuildFolder() / "content", "content", web / "data", "-packsUrl",
+                                         Format("http://127.0.0.1:{0}/", player.Setting.SparePort())});
+        player.Setting.IsWebBuild = true;
+    };
+}
+
+Action AwaitDownload(Words&)
+{
+    return AfterLoading([] {
+        using App::Client::Shared::States::AsyncResourceState;
+        const auto state = App::Client::ClientApp::Instance().GetStateProperty<AsyncResourceState>().Value();
+        return state->BattleLoadHandle.HasSucceeded() ? "" : "the content of battles is not there";
+    });
 }
 
 Action SetInternet(Words& words)

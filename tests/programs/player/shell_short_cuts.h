@@ -12,6 +12,9 @@ struct Setting;
 Action AwaitRoute(Words& words);
 Action AwaitScene(Words& words);
 
+Action InstallWebBuild(Words& words);
+Action AwaitDownload(Words& words);
+
 Action SetInternet(Words& words);
 Action Pause(Words& words);
 Action Resume(Words& words);

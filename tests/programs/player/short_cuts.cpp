@@ -35,6 +35,8 @@ static constexpr Command shortCuts[] = {
 
     {"route", AwaitRoute},          // CLASS: until the loading screen is gone and the menus are there
     {"scene", AwaitScene},          // NAME: the same for a scene, as a map
+    {"web", InstallWebBuild},       // before "start": makes build/web, which fetches its packs from $SPARE_PORT
+    {"downloaded", AwaitDownload},  // until the content of battles is there
     {"internet", SetInternet},      // on, off: what the device says of it
     {"pause", Pause},               // the player leaves for another app
     {"resume", Resume},             // and comes back
