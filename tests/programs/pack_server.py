@@ -51,4 +51,6 @@ class Packs(http.server.BaseHTTPRequestHandler):
             pass  # the client was killed
 
 
-http.server.ThreadingHTTPServer(("127.0.0.1", options.port), Packs).serve_forever()
+server = http.server.ThreadingHTTPServer(("127.0.0.1", options.port), Packs)
+print("listening", flush=True)
+server.serve_forever()

@@ -50,8 +50,8 @@ WeightedSum MainLoadingStage::GetProgress()
 bool MainLoadingStage::ProgressChanged()
 {
     const auto preload = _preload.OperationHandle();
-    auto download = preload.GetDownloadStatus();
-    download += _predownload.GetDownloadStatus();
+    // not the sum of the two: they wait for the same packs
+    const auto download = _group.GetDownloadStatus();
 
     const HeaderParams now{
         .IsError = preload.Status() == LoadStatus::Failed || _predownload.Status() == LoadStatus::Failed,

@@ -1,5 +1,6 @@
 #include "engine/assets/combined_loads.h"
 
+#include "engine/assets/download_count.h"
 #include "engine/base/error.h"
 #include "engine/describe/type_table.h"
 #include "engine/loop/guard.h"
@@ -67,6 +68,7 @@ float GroupLoad::Progress() const
 
 DownloadStatus GroupLoad::Download() const
 {
+    const DownloadCount count;
     DownloadStatus sum{.IsDone = true};
     for (auto& load : _loads)
         sum += load.GetDownloadStatus();
@@ -125,6 +127,7 @@ void ChainLoad::End()
 
 DownloadStatus ChainLoad::Download() const
 {
+    const DownloadCount count;
     auto sum = _first.GetDownloadStatus();
     sum += _second.GetDownloadStatus();
     return sum;

@@ -1,5 +1,6 @@
 #include "engine/assets/provide_operation.h"
 
+#include "engine/assets/download_count.h"
 #include "engine/assets/resource_manager.h"
 #include "engine/base/error.h"
 #include "engine/base/error_message.h"
@@ -79,6 +80,10 @@ float ProvideOperation::Progress() const
 
 DownloadStatus ProvideOperation::Download() const
 {
+    const DownloadCount count;
+    if (!count.MeetsFirstTime(_lastCount))
+        return {.IsDone = true};
+
     auto sum = AskDownloadStatus ? AskDownloadStatus() : _download;
     for (auto& dependency : Dependencies)
         sum += dependency.GetDownloadStatus();

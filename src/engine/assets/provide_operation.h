@@ -42,6 +42,7 @@ private:
     std::size_t _unfinished = 0; // dependencies
     std::shared_ptr<IAssetProvider> _provider;
     DownloadStatus _download; // when it ended
+    mutable std::uint64_t _lastCount = 0;
 };
 
 }

@@ -221,6 +221,12 @@ TEST_F(PackDelivery, TellsItsProgressAndEndsWithItsReleaseOrAStall)
     Start("FixedContentPackProvider", {"stall", "rest"});
     const auto download = Catalogue::Download("Inks");
     EXPECT_EQ(download.GetDownloadStatus(), (DownloadStatus{_pack.Options.Size, 10, false}));
+
+    // a pack that two loads wait for counts once
+    const auto both = Catalogue::Group({download, download});
+    EXPECT_EQ(both.GetDownloadStatus(), download.GetDownloadStatus());
+    both.Release();
+
     ASSERT_TRUE(RunUntil([&] { return !_stalled.empty(); }));
     download.Release();
     RunFrame(0.1);

@@ -77,9 +77,10 @@ Action InstallWebBuild(Words&)
 
         // what is baked already saves minutes
         const auto web = BuildFolder() / "web";
-        if (std::filesystem::create_directory(web))
-            std::filesystem::copy(BuildFolder() / "data/Cache", web / "cache",
-                                  std::filesystem::copy_options::recursive);
+        std::filesystem::remove_all(web);
+        std::filesystem::create_directory(web);
+        std::filesystem::copy(BuildFolder() / "data", web / "data", std::filesystem::copy_options::recursive);
+        std::filesystem::rename(web / "data/Cache", web / "cache");
 
         player.Programs.RunToEnd("web", {BuildFolder() / "content", "content", web / "data", "-packsUrl",
                                          Format("http://127.0.0.1:{0}/", player.Setting.SparePort())});
@@ -94,6 +95,15 @@ Action AwaitDownload(Words&)
         const auto state = App::Client::ClientApp::Instance().GetStateProperty<AsyncResourceState>().Value();
         return state->BattleLoadHandle.HasSucceeded() ? "" : "the content of battles is not there";
     });
+}
+
+Action AwaitLog(Words& words)
+{
+    const auto name = words.Name();
+    return [name, text = words.Text()](Player& player) {
+        player.WaitUntil(loadLimit,
+                         [&] { return player.Programs.LogOf(name).contains(text) ? "" : name + " hasn't said so"; });
+    };
 }
 
 Action SetInternet(Words& words)

@@ -14,6 +14,7 @@ Action AwaitScene(Words& words);
 
 Action InstallWebBuild(Words& words);
 Action AwaitDownload(Words& words);
+Action AwaitLog(Words& words);
 
 Action SetInternet(Words& words);
 Action Pause(Words& words);

@@ -37,6 +37,7 @@ static constexpr Command shortCuts[] = {
     {"scene", AwaitScene},          // NAME: the same for a scene, as a map
     {"web", InstallWebBuild},       // before "start": makes build/web, which fetches its packs from $SPARE_PORT
     {"downloaded", AwaitDownload},  // until the content of battles is there
+    {"logged", AwaitLog},           // NAME "TEXT": until that program has said so
     {"internet", SetInternet},      // on, off: what the device says of it
     {"pause", Pause},               // the player leaves for another app
     {"resume", Resume},             // and comes back
