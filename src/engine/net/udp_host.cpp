@@ -369,7 +369,11 @@ private:
         {
             ENetPeer& slot = _host->peers[i];
             if (slot.data)
+            {
+                // the next player may ask for it before the next look
+                _freeUntil[i] = now;
                 continue;
+            }
             if (slot.state != ENET_PEER_STATE_DISCONNECTED && now - _freeUntil[i] < AttemptTime(_settings))
                 continue;
             if (slot.state != ENET_PEER_STATE_DISCONNECTED)

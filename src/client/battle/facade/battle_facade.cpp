@@ -26,7 +26,7 @@ BattleFacade::BattleFacade(const BattleMechanic& battleMechanic, ReconnectMechan
       _inventoryScope(std::make_unique<Meta::Scopes::InventoryScope>()),
       _battleScope(*this),
       _playerBattle(battleMechanic.GetPlayerEntrypoint({&_battleScope, &_battleInventoryScope})),
-      _playerReconnect(reconnectMechanic.GetPlayerEntrypoint({&_reconnectScope})),
+      _playerReconnect(reconnectMechanic.GetPlayerEntrypoint({&_reconnectScope, _playerBattle.get()})),
       _abandonment(reconnectMechanic.OnAbandoned.Add({this, &BattleFacade::Abandon}))
 {
     // the map's markers will register here

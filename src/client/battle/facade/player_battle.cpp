@@ -62,7 +62,11 @@ PlayerBattle::PlayerBattle(std::shared_ptr<Api::IClient> client, Handlers handle
 
 void PlayerBattle::CallReliably(const Api::SharedCall& call) { _client->Call(call, DeliveryMethod::ReliableOrdered); }
 
-void PlayerBattle::Invalidate() { CallReliably(std::make_shared<BattleInvalidateCall>()); }
+void PlayerBattle::Invalidate()
+{
+    _hasAskedForState = true;
+    CallReliably(std::make_shared<BattleInvalidateCall>());
+}
 
 void PlayerBattle::AcceptInput(const CommandsSnapshot& commandsSnapshot)
 {
@@ -89,6 +93,7 @@ void PlayerBattle::ScrollSpectator(ScrollDirection direction)
 
 void PlayerBattle::HandleServerEvent(const Api::SharedEvent& event)
 {
+    _hasHeardServer = true;
     if (!event)
         return;
 
@@ -111,6 +116,12 @@ void PlayerBattle::HandleConnectionUpdate()
     for (auto* handler : _handlers)
         handler->OnReconnect();
     Invalidate();
+}
+
+void PlayerBattle::HandleConnect()
+{
+    if (_hasAskedForState && !_hasHeardServer)
+        Invalidate();
 }
 
 void PlayerBattle::Dispose()

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/reconnect/reconnect_mechanic.h"
 #include "battle/foundation/components/spectation_components.h"
 #include "battle/foundation/replication/player_battle_handler.h"
 #include "net/battle/transport/client.h"
@@ -14,7 +15,9 @@ namespace Mechanic::Battle::Impl::Client
 
 // The client's end of a battle's connection: requests become calls, and each event reaches all handlers, in their
 // order. The server answers with events, where it answers at all. Without a connection requests are lost.
-class PlayerBattle final : public Api::IBattleEventListener, public Lib::Engine::Disposable
+class PlayerBattle final : public Api::IBattleEventListener,
+                           public Reconnect::IPlayerReconnectHandler,
+                           public Lib::Engine::Disposable
 {
 public:
     // they outlive it
@@ -38,8 +41,13 @@ public:
     // An event that fails is logged, and costs no other one.
     void HandleServerEvent(const Api::SharedEvent& event) override;
 
-    // Comes with each connection but the first.
+    // Comes with each connection after the first event.
     void HandleConnectionUpdate() override;
+
+    // Before that event: the request for the state may have been lost with an earlier connection.
+    void HandleConnect() override;
+    void HandleDisconnect(bool) override {}
+    void HandleLatency(std::int32_t) override {}
 
     // stops listening, and disposes the handlers that can be
     void Dispose() override;
@@ -50,6 +58,8 @@ private:
     const std::shared_ptr<Api::IClient> _client;
     const Handlers _handlers;
     Api::RemoveListener _removeListener;
+    bool _hasAskedForState = false;
+    bool _hasHeardServer = false;
 };
 
 }

@@ -97,6 +97,14 @@ TEST_F(BattleEnds, ConnectionsAreLostAndBattlesEnd)
     }
 }
 
+TEST_F(BattleEnds, AConnectionThatWasLostBeforeTheFirstAnswerAsksAgain)
+{
+    Open();
+    Listen();
+    Lose(1), Connect();
+    EXPECT_EQ(Lines.back()->Calls, "BattleInvalidateCall ");
+}
+
 TEST_F(BattleEnds, ASelectionAsksForItsAnswer)
 {
     Listen();

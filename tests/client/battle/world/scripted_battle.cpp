@@ -59,7 +59,7 @@ void ScriptedBattle::End()
     Transitions.clear();
 }
 
-void ScriptedBattle::Begin()
+void ScriptedBattle::Open()
 {
     End();
     Server.emplace(ReplicatedBattleTypes());
@@ -71,6 +71,11 @@ void ScriptedBattle::Begin()
     Facade = std::make_shared<BattleFacade>(BattleMechanic(client), *Reconnection, static_cast<IFacadeBuilder&>(*this),
                                             client, "BattleMap", 1);
     Lines.back()->OnConnect.Raise();
+}
+
+void ScriptedBattle::Begin()
+{
+    Open();
 
     Camera = &MakeNode("Camera");
     auto proxy = Camera->AddComponent<CameraProxy>();

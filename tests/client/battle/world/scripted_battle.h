@@ -51,6 +51,9 @@ protected:
     // Anew: connected, with a camera, and with the names of Me and Rival.
     void Begin();
 
+    // Only the first step of that: the server has said nothing yet.
+    void Open();
+
     // What the resolver does when the scenes are there: from now on it is the application's facade.
     void Listen();
 
