@@ -99,6 +99,13 @@ void SocialLoginModalView::ReturnToSettings()
     settings->Show();
 }
 
+void SocialLoginModalView::OnUserAborted()
+{
+    _linkedSocialService = SocialService::None;
+    if (_socialLoginModel->HasSignInFailed())
+        OnLinkFailed();
+}
+
 void SocialLoginModalView::OnLinkFailed()
 {
     Hide();

@@ -54,7 +54,7 @@ private:
     void Close();
     void Hide();
 
-    void OnUserAborted() { _linkedSocialService = SocialService::None; }
+    void OnUserAborted();
     void ReturnToSettings();
     void OnLinkFailed();
     void OnFoundExistingAccount(const AccountProgressInfo& current, const AccountProgressInfo& other);

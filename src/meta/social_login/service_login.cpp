@@ -80,7 +80,8 @@ void ServiceLogin::SignIn(std::string clientId, std::vector<std::string> permiss
 
 void ServiceLogin::OnFinished(const SignInResult& result)
 {
-    if (result.What == SignInResult::Outcome::Failed)
+    _hasFailed = result.What == SignInResult::Outcome::Failed;
+    if (_hasFailed)
         LogFailure(result);
 
     const bool isSuccess = result.What == SignInResult::Outcome::SignedIn;

@@ -19,6 +19,9 @@ public:
 
     virtual SocialService Social() const = 0;
     virtual void Login() = 0;
+    // it has ended with an error, and not by the player's wish
+    bool HasFailed() const { return _hasFailed; }
+
     void Dispose() override { StopReceiving(); }
 
 protected:
@@ -27,6 +30,8 @@ protected:
 
 private:
     void OnFinished(const Lib::Engine::SignInResult& result);
+
+    bool _hasFailed = false;
 };
 
 }

@@ -59,6 +59,7 @@ public:
     explicit SocialLoginModel(Meta::IMetaHost& host) : ASocialLinkModel("SocialLoginModel"), _host(host) {}
 
     bool IsLinked(SocialService service) const { return Storage::SocialLoginInfo::Instance()->IsLinked(service); }
+    bool HasSignInFailed() const { return _serviceLogin && _serviceLogin->HasFailed(); }
     void LinkToSocial(SocialService service);
     void FinishLinkSelectingAccount(const AccountProgressInfo& selectedAccount);
 

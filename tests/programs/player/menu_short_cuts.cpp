@@ -1,7 +1,6 @@
 #include "tests/programs/player/menu_short_cuts.h"
 
 #include "app/client/client_app.h"
-#include "client/battle/facade/battle_facade.h"
 #include "telemetry/client/client_statistics_emitter_facade.h"
 #include "tests/programs/player/player.h"
 
@@ -16,18 +15,6 @@ Action SetBattlesPlayed(Words& words)
         LocalStatistics().Clear();
         while (LocalStatistics().PlayedBattlesCount() < count)
             LocalStatistics().SetLastBattleResultPlace(10);
-    };
-}
-
-Action LeaveBattle(Words&)
-{
-    return [](Player& player) {
-        auto* battle = App::Client::Battle::BattleFacade::Find();
-        if (!battle)
-            Fail("the client is in no battle");
-        battle->DisposeConnection();
-        battle->TransitionToMeta(false);
-        player.Settle();
     };
 }
 

@@ -8,7 +8,6 @@ namespace Walks
 {
 
 Action SetBattlesPlayed(Words& words);
-Action LeaveBattle(Words& words);
 Action ExpectRating(Words& words);
 
 }

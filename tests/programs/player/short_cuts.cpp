@@ -30,7 +30,6 @@ static constexpr Command shortCuts[] = {
     {"sheet", WriteKept},
 
     {"played", SetBattlesPlayed}, // COUNT: the battles that this device remembers; it forgets ratings
-    {"leave", LeaveBattle},       // for the menus, without a result
     {"rating", ExpectRating},     // STARS: that were reported last
 
     {"route", AwaitRoute},          // CLASS: until the loading screen is gone and the menus are there

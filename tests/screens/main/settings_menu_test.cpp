@@ -4,6 +4,7 @@
 #include "engine/ui/controls/slider.h"
 #include "engine/ui/controls/toggle.h"
 #include "tests/screens/main/main_screen_test.h"
+#include "tests/support/fake_phone.h"
 
 namespace Mechanic::Settings::View
 {
@@ -83,6 +84,21 @@ TEST_F(SettingsMenuTest, AChangeIsStoredASecondLaterOrWhenTheWindowGoes)
     Slide("Volume", 0.6f);
     FindFirst<SettingsMenuModalView>()->Node().SetActive(false);
     EXPECT_EQ(Stored().AudioVolume, 0.6f);
+}
+
+TEST_F(SettingsMenuTest, ACancelledSignInKeepsItsWindowAndAFailedOneSaysSo)
+{
+    const Installed<ISignIn, FakeSignIn> signIn;
+    ShowModal<SocialLoginModalView::Setting>();
+    RunFor(0.5);
+    for (auto outcome : {SignInResult::Outcome::Cancelled, SignInResult::Outcome::Failed})
+    {
+        signIn->Result = {outcome};
+        EXPECT_TRUE(Tap("ModalManager/LinkGoogle"));
+        PressBackKey(); // not while he signs in
+        RunFor(0.5);
+        EXPECT_EQ(Shows("could not be linked"), outcome == SignInResult::Outcome::Failed);
+    }
 }
 
 TEST_F(SettingsMenuTest, AnAccountsCardLeavesOutWhatItCannotRead)
