@@ -58,13 +58,14 @@ void Selectable::OnPointerDown(PointerEvent& event)
     // what was disabled when the finger came down is not clicked by its release
     if (!TakesInput())
         event.MayClick = false;
-    _isPressed = event.IsMain() && TakesInput();
-    ShowState();
+    SetPressed(event.IsMain() && TakesInput());
 }
 
-void Selectable::OnPointerUp(PointerEvent&)
+void Selectable::OnPointerUp(PointerEvent&) { SetPressed(false); }
+
+void Selectable::SetPressed(bool isPressed)
 {
-    _isPressed = false;
+    _isPressed = isPressed;
     ShowState();
 }
 

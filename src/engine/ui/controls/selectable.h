@@ -85,6 +85,8 @@ public:
 
 protected:
     virtual void DoStateTransition(SelectionState state, bool instant);
+    // for a control that decides by itself what a press is
+    void SetPressed(bool isPressed);
 
     void OnEnabled() override;
     void OnDisabled() override;

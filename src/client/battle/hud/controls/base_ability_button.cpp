@@ -1,0 +1,63 @@
+#include "client/battle/hud/controls/base_ability_button.h"
+
+#include "config/abilities/ability_config.h"
+#include "engine/describe/type_builder.h"
+#include "engine/loop/clock.h"
+#include "engine/ui/canvas/canvas_group.h"
+#include "engine/ui/graphics/image.h"
+
+namespace App::Client::Battle::Views
+{
+
+void BaseAbilityButton::TakeCooldownOf(const Configs::AbilityConfig& ability)
+{
+    AbilityConfigId = decltype(AbilityConfigId)::GetId(&ability);
+    _cooldownDuration = ability.CooldownDuration;
+    _cooldownRollbackFactor = ability.CooldownRollbackFactor;
+}
+
+void BaseAbilityButton::RunCooldownFrom(float seconds)
+{
+    _cooldownTimer = seconds;
+    _isCooldownRunning = true;
+    AdvanceCooldown(0);
+}
+
+void BaseAbilityButton::AdvanceCooldown(float seconds)
+{
+    _cooldownTimer += seconds * _cooldownRollbackFactor;
+
+    // Neither a timer that is no number nor a duration of 0 gets in here.
+    if (_cooldownTimer < _cooldownDuration && _cooldownDuration > 0)
+        return _cooldown.Init(1 - _cooldownTimer / _cooldownDuration);
+
+    _cooldown.Init(0);
+    _cooldownTimer = 0;
+    _isCooldownRunning = false;
+    OnCooldownFinished();
+}
+
+void BaseAbilityButton::OnUpdate()
+{
+    if (_isCooldownRunning)
+        AdvanceCooldown(static_cast<float>(Lib::Engine::Clock::Delta()));
+}
+
+void BaseAbilityButton::OnDisabled()
+{
+    StopCooldown();
+    InputCollector.Clear();
+    AView::OnDisabled();
+}
+
+void BaseAbilityButton::Describe(TypeBuilder<BaseAbilityButton>& type)
+{
+    type.Define<SceneBehaviour>({
+        FIELD(_cooldown),
+        FIELD(_icon, .Required = true),
+        FIELD(_blocker, .Required = true),
+        FIELD(_blockedAlpha),
+    });
+}
+
+}

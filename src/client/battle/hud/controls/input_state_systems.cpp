@@ -1,0 +1,107 @@
+#include "client/battle/hud/controls/input_state_systems.h"
+
+#include "battle/foundation/components/life_components.h"
+#include "battle/foundation/components/spectation_components.h"
+#include "battle/foundation/replication/snapshot_components.h"
+#include "client/battle/hud/controls/input_markers.h"
+#include "client/battle/hud/controls/timer_views.h"
+#include "client/battle/input/pc_input_controller.h"
+#include "engine/scene/scene_node.h"
+
+namespace Mechanic::Battle::Impl::Client::System
+{
+
+using namespace App::Client::Battle::Views;
+using namespace Shared::Component::Stats;
+using Lib::Engine::ECS::Entity;
+using Lib::Engine::ECS::Query;
+using Shared::Component::TagMainPlayer;
+
+void UpdateBattleUiVisibilitySystem::OnCreate()
+{
+    _mainPlayers = MakeQuery().All<TagMainPlayer>();
+
+    auto& entities = EntityManager();
+    _astralInputs = entities.MakeQuery().All<TagAstralWorldInput>();
+    _realInputs = entities.MakeQuery().All<TagRealWorldInput>();
+    _spectatorInputs = entities.MakeQuery().All<TagSpectatorInput>();
+    _hiddenFromSpectators = entities.MakeQuery().All<TagHiddenDuringSpectatorInput>();
+    _keyboards = entities.MakeQuery().All<PcInputController>();
+}
+
+void UpdateBattleUiVisibilitySystem::OnUpdate()
+{
+    Register<TagAstralWorldInput>(_astralInputs, _scopedShowableInputs, State::InAstral);
+    Register<TagRealWorldInput>(_realInputs, _scopedShowableInputs, State::InBattle);
+    Register<TagSpectatorInput>(_spectatorInputs, _scopedShowableInputs, State::Spectator);
+    Register<TagHiddenDuringSpectatorInput>(_hiddenFromSpectators, _scopedHidableInputs, State::Spectator);
+
+    _mainPlayers.ForEach([&](Entity player) {
+        if (const auto state = StateOf(player); state != _currentInputState)
+            Apply(state);
+    });
+}
+
+template <class TMarker>
+void UpdateBattleUiVisibilitySystem::Register(Query marked, std::vector<ScopedInput>& inputs, State scope)
+{
+    marked.ForEach([&](Entity entity, TMarker& marker) {
+        // a node that is shown again comes with a new entity
+        if (const ScopedInput input{&marker.GetTarget(), scope}; !std::ranges::contains(inputs, input))
+            inputs.push_back(input);
+        EntityManager().Remove<TMarker>(entity);
+    });
+}
+
+auto UpdateBattleUiVisibilitySystem::StateOf(Entity player) -> State
+{
+    auto& entities = EntityManager();
+    if (entities.Has<ExitingAstralWorld>(player))
+        return State::None;
+    if (entities.Has<InAstralWorld>(player))
+        return State::InAstral;
+    if (!entities.Has<InRealWorld>(player))
+        return _currentInputState;
+    return entities.Has<Shared::Component::Spectation::Spectator>(player) ? State::Spectator : State::InBattle;
+}
+
+void UpdateBattleUiVisibilitySystem::Apply(State state)
+{
+    _currentInputState = state;
+
+    for (auto& input : _scopedShowableInputs)
+        if (input.Node)
+            input.Node->SetActive(state == input.Scope);
+    for (auto& input : _scopedHidableInputs)
+        if (input.Node)
+            input.Node->SetActive(state != input.Scope);
+
+    _keyboards.ForEach([&](PcInputController& keyboard) { keyboard.Enabled = state != State::Spectator; });
+}
+
+void InterruptAbilityInputDuringSpectationSystem::OnCreate()
+{
+    _knockedDown = MakeQuery().All<TagMainPlayer, TagKnockedDown>();
+    _buttons = AbilityButtonsQuery(EntityManager());
+}
+
+// It runs only while its query matches.
+void InterruptAbilityInputDuringSpectationSystem::OnUpdate()
+{
+    _buttons.ForEachJoystickAbilityButton([](JoystickAbilityButton& button) { button.InterruptInput(); });
+}
+
+void AstralWorld::UpdateAstralWorldAutoExitTimerSystem::OnCreate()
+{
+    _astralPlayers = MakeQuery().All<TagMainPlayer, InAstralWorld>();
+    _timers = EntityManager().MakeQuery().All<AstralWorldAutoExitTimer>();
+}
+
+void AstralWorld::UpdateAstralWorldAutoExitTimerSystem::OnUpdate()
+{
+    _astralPlayers.ForEach([&](InAstralWorld& astral) {
+        _timers.ForEach([&](AstralWorldAutoExitTimer& timer) { timer.SetTimer(astral.AutoExitAstralWorldTimer); });
+    });
+}
+
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "client/battle/hud/hud_names.h"
+
+namespace App::Client::Battle::Views
+{
+
+// Tells which key works a control. A touch screen shows none.
+class KeyTag final : public SceneBehaviour
+{
+public:
+    // a button of the input map
+    void ShowKeyOf(std::string_view input);
+
+    static void Describe(TypeBuilder<KeyTag>& type);
+
+private:
+    void OnCreated() override;
+
+    Ref<TextLabel> _label;
+    std::string _input;
+    bool _showsWalking = false;
+};
+
+}

@@ -1,0 +1,78 @@
+#include "client/battle/hud/widgets/on_screen_arrow.h"
+
+#include "battle/foundation/math/vector_extension.h"
+#include "client/battle/hud/widgets/status_icons.h"
+#include "engine/base/numbers.h"
+#include "engine/describe/type_builder.h"
+#include "engine/loop/clock.h"
+#include "engine/scene/rect_transform.h"
+#include "engine/scene/scene_node.h"
+#include "engine/ui/canvas/canvas_group.h"
+#include "engine/ui/graphics/image.h"
+#include "engine/ui/text_label.h"
+
+#include <glm/common.hpp>
+#include <glm/trigonometric.hpp>
+
+#include <numbers>
+
+namespace App::Client::Battle::Views
+{
+
+using namespace Lib::Engine;
+
+// From the centre, in units. Each axis is cut to the box by itself, so most directions end in a corner.
+static constexpr float Reach = 1000;
+
+static float Blinking(float interval)
+{
+    return static_cast<float>(std::sin(Clock::Now() / double(interval) * 2 * std::numbers::pi) + 1) / 2;
+}
+
+void OnScreenArrow::UpdateArrow(Vector2 direction, const Rect& canvasRect, float distance, float alpha, bool blink)
+{
+    const auto unit = Mathematics::VectorExtension::NormalizeSafely(direction, {0, 1});
+    ArrowRectTransform->SetLocalEuler({0, 0, -glm::degrees(std::atan2(unit.x, unit.y))});
+
+    const auto box = Vector2(canvasRect.Width, canvasRect.Height) *
+                     (Vector2(0.5f) - Vector2(HorizontalOffsetPercent, VerticalOffsetPercent));
+    GetTransform().SetLocalPosition(Vector3(glm::clamp(unit * Reach, -box, box), 0));
+
+    if (Text)
+        Text->SetCaption(std::to_string(TruncTo<int>(distance)) + "m");
+    CanvasGroup->SetAlpha(blink ? std::clamp(alpha, 0.0f, 1.0f) * Blinking(BlinkInterval) : alpha);
+    Node().SetActive(true);
+}
+
+void OnScreenArrow::Describe(TypeBuilder<OnScreenArrow>& type)
+{
+    type.Define<SceneBehaviour>({
+        FIELD(ArrowRectTransform, .Required = true),
+        FIELD(Text),
+        FIELD(CanvasGroup, .Required = true),
+        FIELD(VerticalOffsetPercent),
+        FIELD(HorizontalOffsetPercent),
+        FIELD(AboveUI),
+        FIELD(BlinkInterval),
+    });
+}
+
+void OnScreenArrowTeammate::Initialize(Ref<Sprite> classIcon, const Color& color)
+{
+    _classIcon->SetSprite(classIcon);
+    for (auto& marker : _colorMarkers)
+        marker->SetColor(color);
+}
+
+TeammateStatusIcon& OnScreenArrowTeammate::StatusIcon() const { return *_statusIcon; }
+
+void OnScreenArrowTeammate::Describe(TypeBuilder<OnScreenArrowTeammate>& type)
+{
+    type.Define<OnScreenArrow>({
+        FIELD(_colorMarkers),
+        FIELD(_classIcon, .Required = true),
+        FIELD(_statusIcon, .Required = true),
+    });
+}
+
+}
