@@ -8,6 +8,7 @@
 #include "app/reconnect/reconnect_mechanic.h"
 #include "app/reporting/crash_reporting.h"
 #include "client/battle/facade/battle_facade.h"
+#include "client/battle/hud/widgets/debug_views.h"
 #include "config/ab/ab_config_context.h"
 #include "config/ab/flag_config.h"
 #include "config/app_settings/app_settings.h"
@@ -176,6 +177,7 @@ IFacadeBuilder::FacadePtr FacadeBuilder::CreateBattleFacade(std::shared_ptr<Lib:
 
     const auto client = std::make_shared<Api::Client>(_profileGuid, std::move(server), *_reconnectMechanic);
     _reconnectMechanic->SetConnector(client);
+    Battle::Views::DebugDisconnectView::InitConnector(client);
     return std::make_shared<Battle::BattleFacade>(Battle::BattleFacade::BattleMechanic(client), *_reconnectMechanic,
                                                   *this, client, std::move(battleSceneName), teamSize);
 }

@@ -7,7 +7,7 @@
 namespace Mechanic::Battle::Impl::Client::System
 {
 
-void AddHudSystems(ECS::World& world, bool hasPrediction)
+void AddHudSystems(ECS::World& world)
 {
     using Shared::Configs::AbilityType;
     const bool hasAttackPreparation = App::Client::Shared::ABTesting::FeatureSwitcher::AttackPreparationEnabled();
@@ -16,7 +16,7 @@ void AddHudSystems(ECS::World& world, bool hasPrediction)
     world.AddSystem<AstralWorld::UpdateAstralWorldAutoExitTimerSystem>();
     if (hasAttackPreparation)
         world.AddSystem<UpdateCooldownUndoSystem>();
-    if (hasAttackPreparation && hasPrediction)
+    if (world.FindSystem<ReplayCastingSystem>())
     {
         world.AddSystem<CanCastButtonsSystem<Views::SkillButton, AbilityType::Skill>>();
         world.AddSystem<CanCastButtonsSystem<Views::AttackButton, AbilityType::Attack>>();

@@ -5,15 +5,13 @@
 #include "battle/foundation/components/loot_components.h"
 #include "battle/foundation/factory/static_data.h"
 #include "battle/foundation/replication/snapshot_components.h"
+#include "client/battle/facade/battle_facade.h"
 #include "client/battle/identities/identity_proxy.h"
-#include "client/battle/input/pc_input_controller.h"
 #include "engine/describe/type_builder.h"
 #include "engine/ecs/world.h"
 #include "engine/input/input.h"
 #include "engine/scene/transform.h"
 #include "engine/ui/text_label.h"
-#include "engine_support/localization/localization_manager.h"
-#include "server/tutorial/battle_tutorial_manager.h"
 
 #include <glm/geometric.hpp>
 
@@ -23,7 +21,6 @@ namespace App::Client::Battle::Views
 using namespace Lib::Engine;
 using namespace Mechanic::Battle::Impl::Shared::Component;
 using Mechanic::Battle::Impl::Client::IdentityProxy;
-using Mechanic::Battle::Tutorial::BattleTutorialManager;
 using Stage = State::BattleViewState::Stage;
 
 namespace
@@ -49,26 +46,11 @@ void PickUpNearestLoot(BattleFacade& facade, ECS::EntityManager& entities)
         facade.CollectLoot(nearest->Value);
 }
 
-std::string FollowTutorial(bool isEnter)
-{
-    using Mechanic::Battle::Tutorial::ShowBannerStage;
-    auto* stage =
-        BattleTutorialManager::InstanceExists() ? BattleTutorialManager::Instance().CurrentStage().Value() : nullptr;
-    if (!stage || stage->TutorialMessageLocalizationId().empty())
-        return {};
-
-    auto hint = Lib::Localization::LocalizationManager::Instance().LocalizeKey(stage->TutorialMessageLocalizationId(),
-                                                                               "", true);
-    if (isEnter && dynamic_cast<const ShowBannerStage*>(stage))
-        BattleTutorialManager::Instance().FinishStage(stage);
-    return "\n" + hint;
-}
-
 }
 
 void PlainBattleView::Describe(TypeBuilder<PlainBattleView>& type)
 {
-    type.Define<SceneBehaviour>({FIELD(_label, .Required = true), FIELD(_keyboard, .Required = true)});
+    type.Define<SceneBehaviour>({FIELD(_label, .Required = true)});
 }
 
 void PlainBattleView::OnUpdate()
@@ -83,7 +65,7 @@ void PlainBattleView::OnUpdate()
     case Stage::Deployment:
         return _label->SetCaption(Deploy(*facade, isEnter));
     case Stage::Battle:
-        return _label->SetCaption(Fight(*facade, isEnter));
+        return _label->SetCaption(Fight(*facade));
     case Stage::Results:
         return _label->SetCaption(Leave(*facade, isEnter));
     case Stage::Tutorial:
@@ -99,23 +81,17 @@ std::string PlainBattleView::Deploy(BattleFacade& facade, bool isEnter)
     return "Enter: start";
 }
 
-std::string PlainBattleView::Fight(BattleFacade& facade, bool isEnter)
+std::string PlainBattleView::Fight(BattleFacade& facade)
 {
     auto* world = facade.BattleScope().World();
     if (!world)
         return {};
     ReadServerData(world->EntityManager());
 
-    if (isEnter && _isAstral)
-        _keyboard->InputCollector.FireAbilityUse(AbilityActionEnum::ExitAstralWorld, {},
-                                                 AbilityActionEventEnum::Inactive);
     if (Input::WentDown(Key::F))
         PickUpNearestLoot(facade, world->EntityManager());
 
-    return Format("Health {0}, {1} alive. {2}", _health, _fightersAlive,
-                  _isAstral ? "Enter: leave the astral world"
-                            : "Keys: WASD, Space, Q, E, R, Shift, 1 to 3; F picks up") +
-           FollowTutorial(isEnter);
+    return Format("Health {0}, {1} alive. F picks up", _health, _fightersAlive);
 }
 
 std::string PlainBattleView::Leave(BattleFacade& facade, bool isEnter)
@@ -134,10 +110,7 @@ void PlainBattleView::ReadServerData(ECS::EntityManager& entities)
 
     auto fighter = entities.FindSingletonEntity(ECS::ComponentTypeOf<Snapshot::TagMainPlayer>());
     if (auto* health = entities.Find<Stats::Health>(fighter))
-    {
         _health = health->Value;
-        _isAstral = entities.Has<Stats::InAstralWorld>(fighter);
-    }
 }
 
 }

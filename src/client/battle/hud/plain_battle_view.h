@@ -23,12 +23,10 @@ class BattleFacade;
 namespace App::Client::Battle::Views
 {
 
-class PcInputController;
-
 // Temporary: it goes when the HUD, its panels and the loot's icons are there.
 //
-// Tells in plain text how the battle stands. Enter takes the next step: it confirms a start position, leaves the astral
-// world, closes a banner or leaves the result. F picks up the nearest loot.
+// Tells in plain text how the battle stands. Enter takes the next step: it confirms a start position or leaves the
+// result. F picks up the nearest loot.
 class PlainBattleView final : public Lib::Engine::SceneBehaviour
 {
 public:
@@ -39,17 +37,15 @@ private:
 
     // Each answers what is to be shown.
     std::string Deploy(BattleFacade& facade, bool isEnter);
-    std::string Fight(BattleFacade& facade, bool isEnter);
+    std::string Fight(BattleFacade& facade);
     std::string Leave(BattleFacade& facade, bool isEnter);
 
     void ReadServerData(Lib::Engine::ECS::EntityManager& entities);
 
     Lib::Engine::Ref<Lib::Engine::TextLabel> _label;
-    Lib::Engine::Ref<PcInputController> _keyboard;
 
     std::int32_t _health = 0;
     std::int32_t _fightersAlive = 0;
-    bool _isAstral = false;
     bool _hasLeft = false;
 };
 

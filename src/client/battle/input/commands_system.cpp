@@ -1,6 +1,9 @@
 #include "client/battle/input/commands_system.h"
 
 #include "battle/foundation/math/vector_extension.h"
+#include "client/battle/hud/controls/action_buttons.h"
+#include "client/battle/hud/controls/base_ability_button.h"
+#include "client/battle/hud/controls/joystick_view.h"
 #include "client/battle/input/pc_input_controller.h"
 
 namespace Mechanic::Battle::Impl::Client::System
@@ -11,7 +14,15 @@ using App::Client::Battle::AbilityActionEventEnum;
 using App::Client::Battle::InputCollector;
 using Lib::Engine::Mathematics::VectorExtension;
 
-void CommandsSystem::OnCreate() { _keyboards = MakeQuery().All<PcInputController>(); }
+void CommandsSystem::OnCreate()
+{
+    _keyboards = MakeQuery().All<PcInputController>();
+    _sticks = MakeQuery().All<JoystickView>();
+    _buttons = AbilityButtonsQuery(EntityManager());
+    _astralExits = MakeQuery().All<ExitAstralWorldButton>();
+    _weaponSwitches = MakeQuery().All<SwitchWeaponButton>();
+    _debugSkills = MakeQuery().All<DebugSkillButton>();
+}
 
 void CommandsSystem::OnUpdate()
 {
@@ -21,6 +32,10 @@ void CommandsSystem::OnUpdate()
     _isSnapshotOfThisFrame = false;
     _moveDirection = TakeMoveDirection();
     _keyboards.ForEach([&](PcInputController& keyboard) { TakeFired(keyboard.InputCollector); });
+    _buttons.ForEachAbilityButton([&](BaseAbilityButton& button) { TakeFired(button.InputCollector); });
+    _astralExits.ForEach([&](ExitAstralWorldButton& button) { TakeFired(button.InputCollector); });
+    _weaponSwitches.ForEach([&](SwitchWeaponButton& button) { TakeFired(button.InputCollector); });
+    _debugSkills.ForEach([&](DebugSkillButton& button) { TakeFired(button.InputCollector); });
 }
 
 Vector2 CommandsSystem::TakeMoveDirection()
@@ -28,7 +43,11 @@ Vector2 CommandsSystem::TakeMoveDirection()
     Vector2 keys{0, 0};
     _keyboards.ForEach(
         [&](PcInputController& keyboard) { keys = keyboard.InputCollector.TakeMovementJoystickDirection(); });
-    return VectorExtension::NormalizeSafely(keys, {0, 0});
+
+    Vector2 stick{0, 0};
+    _sticks.ForEach([&](JoystickView& view) { stick = view.InputCollector.TakeMovementJoystickDirection(); });
+
+    return VectorExtension::NormalizeSafely(VectorExtension::IsApproximatelyZero(keys) ? stick : keys, {0, 0});
 }
 
 void CommandsSystem::TakeFired(InputCollector& collector)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/battle/hud/controls/ability_buttons_query.h"
 #include "client/battle/input/input_collector.h"
 #include "client/battle/world/client_system_groups.h"
 
@@ -32,6 +33,11 @@ private:
 
     const bool _arePlayersTaggedAsBots;
     ECS::Query _keyboards;
+    ECS::Query _sticks;
+    App::Client::Battle::Views::AbilityButtonsQuery _buttons;
+    ECS::Query _astralExits;
+    ECS::Query _weaponSwitches;
+    ECS::Query _debugSkills;
 
     Vector2 _moveDirection{0, 0};
     std::vector<Shared::Component::Commands::AbilityEvent> _firedAbilities;

@@ -1,12 +1,15 @@
 #include "client/battle/input/pc_input_controller.h"
 
-#include "battle/abilities/casting/action_ability.h"
+#include "client/battle/hud/controls/consumable_button.h"
+#include "client/battle/hud/controls/joystick_ability_button.h"
+#include "client/battle/hud/controls/joystick_view.h"
 #include "config/ab/feature_switcher.h"
-#include "config/abilities/ability_config.h"
 #include "engine/describe/type_builder.h"
 #include "engine/ecs/scene_node_entity.h"
 #include "engine/input/input.h"
 #include "engine/loop/clock.h"
+#include "engine/scene/scene_node.h"
+#include "ui/modals/modal_manager.h"
 
 #include <glm/geometric.hpp>
 
@@ -14,11 +17,16 @@ namespace App::Client::Battle::Views
 {
 
 using Lib::Engine::Input;
-using Lib::Engine::Vector2;
 
-// by slot
+// by action; by slot
+static constexpr std::string_view AbilityInputNames[] = {"Skill1", "Skill2", "Skill3", "Maneuver", "Weapon"};
 static constexpr std::string_view ConsumableInputNames[] = {"Consumable1", "Consumable2", "Consumable3", "Consumable4",
                                                             "Consumable5"};
+
+std::string_view PcInputController::ConsumableInput(std::size_t slot)
+{
+    return slot < std::size(ConsumableInputNames) ? ConsumableInputNames[slot] : std::string_view();
+}
 
 void PcInputController::Describe(Lib::Engine::TypeBuilder<PcInputController>& type)
 {
@@ -26,42 +34,38 @@ void PcInputController::Describe(Lib::Engine::TypeBuilder<PcInputController>& ty
     type.Define<SceneBehaviour>({});
 }
 
-void PcInputController::AwakeImpl()
+void PcInputController::OnViewModelReady()
 {
-    using enum AbilityActionEnum;
-    _abilityButtons = {{"Weapon", Attack}, {"Skill1", Skill1},     {"Skill2", Skill2},
-                       {"Skill3", Skill3}, {"Maneuver", Maneuver}, {"DebugSkill", DebugSkillCard}};
-    if (Shared::ABTesting::FeatureSwitcher::AllowTwoWeaponSlots())
-        _abilityButtons.push_back({"SwitchWeapon", SwitchWeapon});
-}
+    _stick = Node().FindComponentBelow<JoystickView>(true);
 
-void PcInputController::DataReadyHandler()
-{
-    for (auto& button : _abilityButtons)
-        button.IsInteractive = IsInteractive(button.Action);
-    _initialized = true;
-}
+    std::vector<JoystickAbilityButton*> abilities;
+    Node().FindComponentsBelow(abilities, true);
+    for (auto* button : abilities)
+        if (const auto action = std::to_underlying(button->GetAbilityActionType());
+            action < std::size(AbilityInputNames))
+            _abilityButtons.push_back({AbilityInputNames[action], button});
 
-bool PcInputController::IsInteractive(AbilityActionEnum action) const
-{
-    using Mechanic::Battle::Impl::Shared::ActionAbility;
-    if (action == AbilityActionEnum::DebugSkillCard)
-        return false;
-    auto* ability = ActionAbility::Find(action, ViewModel().ActiveWeaponConfig, ViewModel().ActiveSkillsDeck).Config;
-    return ability && ability->InteractiveCasting;
+    std::vector<ConsumableButton*> consumables;
+    Node().FindComponentsBelow(consumables, true);
+    for (auto* button : consumables)
+        if (!ConsumableInput(button->Index()).empty())
+            _consumableButtons.push_back(button);
 }
 
 void PcInputController::OnUpdate()
 {
-    if (!_initialized || !Enabled)
+    if (!_initialized || !Enabled || Lib::Engine::UI::ModalWindows::ModalManager::Instance().ActiveSetting())
         return LetGo();
 
     UpdateMovement();
-    for (std::uint16_t slot = 0; slot < std::size(ConsumableInputNames); ++slot)
-        if (Input::WentDown(ConsumableInputNames[slot]))
-            InputCollector.FireConsumableUse(slot);
-    for (auto& button : _abilityButtons)
-        UpdateAbility(button);
+    UpdateConsumables();
+    for (auto& key : _abilityButtons)
+        UpdateAbility(key);
+
+    // these two have no control that players see
+    FireOnKey("DebugSkill", AbilityActionEnum::DebugSkillCard);
+    if (Shared::ABTesting::FeatureSwitcher::AllowTwoWeaponSlots())
+        FireOnKey("SwitchWeapon", AbilityActionEnum::SwitchWeapon);
 }
 
 void PcInputController::OnFocusChanged(bool hasFocus)
@@ -73,37 +77,48 @@ void PcInputController::OnFocusChanged(bool hasFocus)
 void PcInputController::UpdateMovement()
 {
     const Vector2 axes(Input::Axis(HORIZONTAL_MOVEMENT_AXIS), Input::Axis(VERTICAL_MOVEMENT_AXIS));
-    if (glm::length(axes) > PRECISION)
+    if (_stick && _stick->IsOn() && glm::length(axes) > PRECISION)
         InputCollector.AddToMovementJoystick(glm::normalize(axes) * float(Lib::Engine::Clock::Delta()));
     else
         InputCollector.SetMovementJoystick({0, 0});
 }
 
-void PcInputController::UpdateAbility(AbilityButton& button)
+void PcInputController::UpdateConsumables()
 {
-    using enum AbilityActionEventEnum;
-    const bool wentDown = Input::WentDown(button.InputName);
-    const bool isHeld = Input::IsHeld(button.InputName);
+    for (auto& button : _consumableButtons)
+        if (button && Input::WentDown(ConsumableInput(button->Index())))
+            button->PressByKey();
+}
 
-    if (button.IsInteractive && (wentDown || isHeld))
-    {
-        InputCollector.FireAbilityUse(button.Action, std::nullopt, Pressed);
-        button.IsDown = true;
-    }
-
-    const bool isReleased = button.IsInteractive ? button.IsDown && !isHeld : wentDown;
-    if (!isReleased)
+void PcInputController::UpdateAbility(AbilityKey& key)
+{
+    if (!key.Button)
         return;
-    InputCollector.FireAbilityUse(button.Action, std::nullopt, Released);
-    button.IsDown = false;
+
+    if (key.IsWaiting || Input::WentDown(key.InputName))
+        key.IsWaiting = !key.Button->PressByKey();
+
+    if (Input::IsHeld(key.InputName))
+        return;
+    key.IsWaiting = false;
+    key.Button->ReleaseByKey(false);
+}
+
+void PcInputController::FireOnKey(std::string_view inputName, AbilityActionEnum action)
+{
+    if (Input::WentDown(inputName))
+        InputCollector.FireAbilityUse(action, std::nullopt, AbilityActionEventEnum::Released);
 }
 
 void PcInputController::LetGo()
 {
     InputCollector.SetMovementJoystick({0, 0});
-    for (auto& button : _abilityButtons)
-        if (std::exchange(button.IsDown, false))
-            InputCollector.FireAbilityUse(button.Action, std::nullopt, AbilityActionEventEnum::Canceled);
+    for (auto& key : _abilityButtons)
+    {
+        key.IsWaiting = false;
+        if (key.Button)
+            key.Button->ReleaseByKey(true);
+    }
 }
 
 }

@@ -3,6 +3,7 @@
 #include "battle/foundation/component_table/registration.h"
 #include "client/battle/hud/hud_root.h"
 #include "client/battle/hud/plain_battle_view.h"
+#include "client/battle/hud/register_types.h"
 #include "client/battle/input/pc_input_controller.h"
 #include "client/battle/preloading/object_pool_preloader.h"
 #include "engine/describe/type_table.h"
@@ -13,6 +14,7 @@ namespace App::Client::Battle
 void RegisterInputTypes(Lib::Engine::TypeTable& types)
 {
     types.Add<Views::HudRoot>();
+    Views::RegisterHudTypes(types);
     types.Add<Views::PcInputController>();
     types.Add<Views::PlainBattleView>();
     types.Add<Lib::Engine::Pooling::ObjectPoolPreload>();

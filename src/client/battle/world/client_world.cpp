@@ -7,6 +7,7 @@
 #include "battle/match/spoilers/casting_spoiler_system.h"
 #include "client/battle/facade/battle_facade.h"
 #include "client/battle/identities/clean_up_systems.h"
+#include "client/battle/hud/hud_systems.h"
 #include "client/battle/identities/create_identity_system.h"
 #include "client/battle/identities/destroy_identities_system.h"
 #include "client/battle/intake/deserialization_system.h"
@@ -58,6 +59,7 @@ void AddSystems(ECS::World& world, const BattleFacade& facade)
 
     // what the player does
     Mechanic::Battle::Impl::Client::AddInputAndPredictionSystems(world);
+    AddHudSystems(world);
 
     // how it all looks
     auto& teammates = world.AddSystem<Teams::UpdateTeammateSystem>(views);

@@ -1,5 +1,7 @@
 #include "client/battle/hud/controls/ability_buttons_query.h"
 
+#include "client/battle/hud/controls/consumable_button.h"
+#include "client/battle/hud/controls/joystick_ability_button.h"
 #include "engine/ecs/entity_manager.h"
 
 namespace App::Client::Battle::Views

@@ -1,12 +1,13 @@
 #pragma once
 
-#include "client/battle/hud/controls/consumable_button.h"
-#include "client/battle/hud/controls/joystick_ability_button.h"
 #include "engine/base/function_ref.h"
 #include "engine/ecs/query.h"
 
 namespace App::Client::Battle::Views
 {
+
+class BaseAbilityButton;
+class JoystickAbilityButton;
 
 // The buttons that a world knows, for its systems. They don't decide whether a system runs.
 class AbilityButtonsQuery

@@ -1,6 +1,6 @@
 #include "client/battle/hud/controls/action_buttons.h"
 
-#include "app/settings_menu/settings_menu_modal_view.h"
+#include "battle/foundation/components/spectation_components.h"
 #include "config/ab/feature_switcher.h"
 #include "config/abilities/weapon_config.h"
 #include "engine/describe/type_builder.h"
@@ -61,8 +61,10 @@ void DebugSkillButton::Describe(TypeBuilder<DebugSkillButton>& type)
 
 void SpectatorButtons::OnCreated()
 {
-    _spectatePreviousButton->OnClick().Add([] { InputCollector::FireScrollSpectator(-1); });
-    _spectateNextButton->OnClick().Add([] { InputCollector::FireScrollSpectator(1); });
+    using Mechanic::Battle::Impl::Shared::Component::Spectation::ScrollDirection;
+
+    _spectatePreviousButton->OnClick().Add([] { InputCollector::FireScrollSpectator(ScrollDirection::Backward); });
+    _spectateNextButton->OnClick().Add([] { InputCollector::FireScrollSpectator(ScrollDirection::Forward); });
 }
 
 void SpectatorButtons::Describe(TypeBuilder<SpectatorButtons>& type)
@@ -73,12 +75,7 @@ void SpectatorButtons::Describe(TypeBuilder<SpectatorButtons>& type)
     });
 }
 
-static void ShowSettings()
-{
-    auto window = std::make_shared<Mechanic::Settings::View::SettingsMenuModalView::Setting>();
-    window->AccountTabAvailable = false;
-    window->ShowModal();
-}
+static void ShowSettings() {}
 
 void SettingButton::OnCreated() { _mainButton->OnClick().Add(&ShowSettings); }
 

@@ -2,6 +2,7 @@
 
 #include "config/abilities/ability_config.h"
 #include "engine/describe/type_builder.h"
+#include "engine/ecs/scene_node_entity.h"
 #include "engine/loop/clock.h"
 #include "engine/ui/canvas/canvas_group.h"
 #include "engine/ui/graphics/image.h"
@@ -58,6 +59,7 @@ void BaseAbilityButton::Describe(TypeBuilder<BaseAbilityButton>& type)
         FIELD(_blocker, .Required = true),
         FIELD(_blockedAlpha),
     });
+    type.Needs<Lib::Engine::ECS::SceneNodeEntity>();
 }
 
 }

@@ -29,8 +29,8 @@ void ConsumableButton::OnDestroyImpl()
 void ConsumableButton::Initialize(std::uint16_t index)
 {
     _index = index;
-    if (_keyTag)
-        _keyTag->ShowKeyOf(PcInputController::ConsumableInput(index));
+    if (const auto input = PcInputController::ConsumableInput(index); _keyTag && !input.empty())
+        _keyTag->ShowKeyOf(input);
     DataReadyHandler();
 }
 

@@ -4,6 +4,7 @@
 #include "battle/foundation/events/replicated_payloads.h"
 #include "battle/foundation/replication/snapshot_components.h"
 #include "client/battle/hud/controls/ability_buttons_query.h"
+#include "client/battle/hud/controls/joystick_ability_button.h"
 #include "client/battle/prediction/replay_casting_system.h"
 #include "config/abilities/ability_type.h"
 #include "engine/ecs/system_group.h"
@@ -83,7 +84,7 @@ public:
 private:
     void OnCreate() override
     {
-        _mainPlayers = MakeQuery().template All<Shared::Component::TagMainPlayer>();
+        _mainPlayers = MakeQuery().template All<Shared::Component::Snapshot::TagMainPlayer>();
         _buttons = EntityManager().MakeQuery().template All<TButton>();
     }
 

@@ -4,6 +4,7 @@
 #include "battle/foundation/components/spectation_components.h"
 #include "battle/foundation/replication/snapshot_components.h"
 #include "client/battle/hud/controls/input_markers.h"
+#include "client/battle/hud/controls/joystick_ability_button.h"
 #include "client/battle/hud/controls/timer_views.h"
 #include "client/battle/input/pc_input_controller.h"
 #include "engine/scene/scene_node.h"
@@ -15,7 +16,7 @@ using namespace App::Client::Battle::Views;
 using namespace Shared::Component::Stats;
 using Lib::Engine::ECS::Entity;
 using Lib::Engine::ECS::Query;
-using Shared::Component::TagMainPlayer;
+using Shared::Component::Snapshot::TagMainPlayer;
 
 void UpdateBattleUiVisibilitySystem::OnCreate()
 {
@@ -36,6 +37,10 @@ void UpdateBattleUiVisibilitySystem::OnUpdate()
     Register<TagSpectatorInput>(_spectatorInputs, _scopedShowableInputs, State::Spectator);
     Register<TagHiddenDuringSpectatorInput>(_hiddenFromSpectators, _scopedHidableInputs, State::Spectator);
 
+    // the world may know the fighter before the scene is there, whose nodes would miss the first state
+    if (_scopedShowableInputs.empty())
+        return;
+
     _mainPlayers.ForEach([&](Entity player) {
         if (const auto state = StateOf(player); state != _currentInputState)
             Apply(state);
@@ -47,7 +52,7 @@ void UpdateBattleUiVisibilitySystem::Register(Query marked, std::vector<ScopedIn
 {
     marked.ForEach([&](Entity entity, TMarker& marker) {
         // a node that is shown again comes with a new entity
-        if (const ScopedInput input{&marker.GetTarget(), scope}; !std::ranges::contains(inputs, input))
+        if (const ScopedInput input{&marker.GetTarget(), scope}; std::ranges::count(inputs, input) == 0)
             inputs.push_back(input);
         EntityManager().Remove<TMarker>(entity);
     });

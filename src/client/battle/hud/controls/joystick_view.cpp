@@ -18,8 +18,8 @@ using Mathematics::MathExtension;
 
 void JoystickView::OnEnabled()
 {
-    if (auto* app = ClientApp::Find())
-        SubscribeAndFireWith(app->GameSettings().EnableFloatingJoystick, {this, &JoystickView::SetFloating},
+    if (ClientApp::InstanceExists())
+        SubscribeAndFireWith(ClientApp::Instance().Settings.EnableFloatingJoystick, {this, &JoystickView::SetFloating},
                              _unsubscriber);
 
     _joystickRadius = Joystick->Size().x / 2;
@@ -62,10 +62,10 @@ void JoystickView::Reset()
     _joystickDirection = Vector2(0);
     InputCollector.SetMovementJoystick(Vector2(0));
 
-    if (!Joystick || !Handle)
+    if (!Joystick || !_handle)
         return;
     Joystick->SetAnchoredPosition(_defaultJoystickPosition);
-    Handle->SetAnchoredPosition(Vector2(0));
+    _handle->SetAnchoredPosition(Vector2(0));
 }
 
 Vector2 JoystickView::IntoUsableCircle(Vector2 point) const
@@ -91,7 +91,7 @@ void JoystickView::Deflect(Vector2 point)
             direction *= _handleRange / length;
     }
 
-    Handle->SetAnchoredPosition(_joystickRadius * _handleRange * direction);
+    _handle->SetAnchoredPosition(_joystickRadius * _handleRange * direction);
     _joystickDirection = direction;
 }
 
@@ -102,7 +102,7 @@ void JoystickView::Describe(TypeBuilder<JoystickView>& type)
         FIELD(_handleRange, .Json = "handleRange"),
         FIELD(JoystickRangeOffset),
         FIELD(Joystick, .Required = true),
-        FIELD(Handle, .Required = true),
+        FIELD(_handle, .Json = "Handle", .Required = true),
     });
 }
 

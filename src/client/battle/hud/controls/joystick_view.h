@@ -41,7 +41,7 @@ private:
     float JoystickRangeOffset = 1; // from the base's centre to the area's edge, at least
 
     Ref<RectTransform> Joystick; // the base, a child of the area
-    Ref<RectTransform> Handle;   // the knob, a child of the base
+    Ref<RectTransform> _handle;  // the knob, a child of the base
 
     Vector2 _joystickDirection{0}; // in radii
     float _joystickRadius = 1;

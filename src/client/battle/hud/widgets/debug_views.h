@@ -5,7 +5,7 @@
 
 #include <memory>
 
-namespace Api
+namespace Lib::Net
 {
 class IConnector;
 }
@@ -27,7 +27,7 @@ private:
 class DebugDisconnectView final : public SceneBehaviour
 {
 public:
-    static void InitConnector(std::weak_ptr<Api::IConnector> connector) { _connector = std::move(connector); }
+    static void InitConnector(std::weak_ptr<Lib::Net::IConnector> connector) { _connector = std::move(connector); }
 
     static void Describe(TypeBuilder<DebugDisconnectView>& type);
 
@@ -38,7 +38,7 @@ private:
 
     Ref<Button> DisconnectButton;
 
-    static inline std::weak_ptr<Api::IConnector> _connector;
+    static inline std::weak_ptr<Lib::Net::IConnector> _connector;
 };
 
 }

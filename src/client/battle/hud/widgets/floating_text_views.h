@@ -14,6 +14,8 @@ struct HealthChangedEvent;
 namespace App::Client::Battle::Views
 {
 
+using Mechanic::Battle::Impl::Client::CameraProxy;
+
 // Its path lies on the battle's plane, or for the fighter whom the camera follows on the screen.
 class SimpleFloatingTextView : public SceneBehaviour
 {

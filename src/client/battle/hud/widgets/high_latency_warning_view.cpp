@@ -6,7 +6,7 @@
 namespace App::Client::Battle::Views
 {
 
-void HighLatencyWarningModel::ApplyState(const std::shared_ptr<ReconnectState>& state)
+void HighLatencyWarningModel::ApplyState(const std::shared_ptr<Shared::Scopes::ReconnectState>& state)
 {
     if (!state)
         return;

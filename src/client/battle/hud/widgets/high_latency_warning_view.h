@@ -7,14 +7,14 @@
 namespace App::Client::Battle::Views
 {
 
-class HighLatencyWarningModel final : public ASceneViewViewModel<ReconnectState>
+class HighLatencyWarningModel final : public ASceneViewViewModel<Shared::Scopes::ReconnectState>
 {
 public:
     static constexpr int MAX_LATENCY_RATE = 100;
 
     bool IsWarningShown = false;
 
-    void ApplyState(const std::shared_ptr<ReconnectState>& state) override;
+    void ApplyState(const std::shared_ptr<Shared::Scopes::ReconnectState>& state) override;
 };
 
 class HighLatencyWarningView final : public AView<HighLatencyWarningModel>

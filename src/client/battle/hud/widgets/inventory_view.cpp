@@ -6,8 +6,6 @@
 #include "engine/scene/scene_node.h"
 #include "engine/ui/graphics/image.h"
 
-#include <ranges>
-
 namespace App::Client::Battle::Views
 {
 
@@ -24,9 +22,10 @@ void InventoryViewItem::Describe(TypeBuilder<InventoryViewItem>& type)
 
 void InventoryView::DataReadyHandler()
 {
-    for (auto [view, item] : std::views::zip(_itemViews, ViewModel().ItemConfigs()))
-        if (const auto* config = item.ItemConfig.Resource())
-            view->Init(config->Sprite(), config->Color());
+    const auto& items = ViewModel().ItemConfigs();
+    for (std::size_t i = 0; i < std::min(items.size(), _itemViews.size()); ++i)
+        if (const auto* config = items[i].ItemConfig.Resource())
+            _itemViews[i]->Init(config->Sprite(), config->Color());
 
     if (!_itemViews.empty())
         _itemViews.back()->Node().SetActive(Shared::ABTesting::FeatureSwitcher::AllowTwoWeaponSlots());
