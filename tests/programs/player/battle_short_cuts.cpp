@@ -4,6 +4,7 @@
 #include "engine/base/error.h"
 #include "server/tutorial/battle_tutorial_manager.h"
 #include "tests/programs/player/pilot.h"
+#include "tests/support/rehearsal/thumbs.h"
 
 #include <fmt/format.h>
 
@@ -23,7 +24,40 @@ constexpr float arrived = 1, besideThing = 1.8f;
 // of a place or thing that the fighter wants to reach; none while he knows of none
 using Goal = std::function<std::optional<Vector2>(const Rehearsal::BattleSight& sight)>;
 
-std::unique_ptr<Rehearsal::IBattleControls> MakeControls(Player&) { return std::make_unique<Rehearsal::Keys>(); }
+// how he plays
+struct Manner
+{
+    bool UsesKeys = false;
+    bool Taps = false;
+    bool UsesSkills = false;
+    bool Circles = false;
+};
+
+Manner ReadManner(Words& words)
+{
+    Manner manner;
+    while (true)
+    {
+        if (words.Take("keys"))
+            manner.UsesKeys = true;
+        else if (words.Take("tapping"))
+            manner.Taps = true;
+        else if (words.Take("skills"))
+            manner.UsesSkills = true;
+        else if (words.Take("circling"))
+            manner.Circles = true;
+        else
+            return manner;
+    }
+}
+
+std::unique_ptr<Rehearsal::IBattleControls> MakeControls(Player& player, const Manner& manner)
+{
+    if (manner.UsesKeys)
+        return std::make_unique<Rehearsal::Keys>();
+    return std::make_unique<Rehearsal::Thumbs>(
+        Rehearsal::Thumbs::Habits{player.Setting.UsesMouse, manner.Taps, manner.UsesSkills});
+}
 
 double ReadLimit(Words& words) { return words.Take("within") ? words.Number("seconds", 0, longestLimit) : usualLimit; }
 
@@ -109,11 +143,12 @@ std::function<Obstacle()> ReadAwaited(Words& words)
 Action Steer(Words& words)
 {
     const auto [goal, distance] = ReadGoal(words);
+    const auto manner = ReadManner(words);
     const auto duration = words.Take("for") ? std::optional(words.Number("seconds", 0, longestLimit)) : std::nullopt;
     const double limit = duration ? *duration + 1 : ReadLimit(words);
 
-    return [goal, distance, duration, limit](Player& player) {
-        Pilot pilot(player, MakeControls(player));
+    return [goal, distance, manner, duration, limit](Player& player) {
+        Pilot pilot(player, MakeControls(player, manner));
         const double start = player.Time.Now();
         bool hadGoal = false;
         pilot.Fly(limit, [&]() -> Obstacle {
@@ -142,8 +177,9 @@ Action Fight(Words& words)
 {
     const bool isEndless = words.Take("all");
     const auto kind = ReadKind(words);
-    return [isEndless, kind, limit = ReadLimit(words)](Player& player) {
-        Pilot pilot(player, MakeControls(player));
+    const auto manner = ReadManner(words);
+    return [isEndless, kind, manner, limit = ReadLimit(words)](Player& player) {
+        Pilot pilot(player, MakeControls(player, manner));
         std::uint32_t chosen = 0;
         pilot.Fly(limit, [&]() -> Obstacle {
             auto* enemy = pilot.Sight.Find(chosen);
@@ -160,7 +196,7 @@ Action Fight(Words& words)
                 return "he sees no enemy";
             }
             chosen = enemy->Identity;
-            pilot.Attack(*enemy);
+            pilot.Attack(*enemy, manner.Circles);
             return fmt::format("his enemy still has {} health", enemy->Health);
         });
     };

@@ -7,13 +7,15 @@ namespace Walks
 
 // Both read the client's world, but act only as a player does. They end early with the battle or the fighter's life.
 //
-//     steer GOAL [within SECONDS]    to X Y on the map; the nearest enemy, fighter, monster, chest or loot; the
-//                                    tutorial's target; or safe, the centre of the next circle
-//     steer GOAL for SECONDS         no further than he comes in that time
-//     fight [KIND] [within SECONDS]  the nearest enemy, or the nearest of that kind, until it is dead. While he sees
-//     none,
-//                                    he makes for the tutorial's target or the safe centre
-//     fight all [within SECONDS]     one after the other, for as long as he lives
+//     steer GOAL [keys] [within SECONDS]      to X Y on the map; the nearest enemy, fighter, monster, chest or loot;
+//                                             the tutorial's target; or safe, the centre of the next circle
+//     steer GOAL [keys] for SECONDS           no further than he comes in that time
+//     fight [KIND] [MANNER] [within SECONDS]  the nearest enemy, or the nearest of that kind, until it is dead. While
+//                                             he sees none, he makes for the tutorial's target or the safe centre
+//     fight all [MANNER] [within SECONDS]     one after the other, for as long as he lives
+//
+// One finger walks and another aims; with --mouse the keys walk and the mouse aims. MANNER is any of: keys (nothing
+// else), tapping (he doesn't aim), skills (whenever one is ready), circling (he never stands).
 Action Steer(Words& words);
 Action Fight(Words& words);
 

@@ -52,15 +52,21 @@ bool Pilot::Approach(Vector2 goal, float distance)
     return isThere;
 }
 
-void Pilot::Attack(const Thing& enemy)
+void Pilot::Attack(const Thing& enemy, bool circles)
 {
-    const bool isNear = Approach(enemy.Position, ArmsLength);
+    const auto way = enemy.Position - Sight.Own()->Position;
+    const bool isNear = glm::length(way) <= ArmsLength;
+    if (isNear && circles)
+        _controls->Walk({way.y, -way.x});
+    else
+        Approach(enemy.Position, ArmsLength);
+
     const double now = _player.Time.Now();
     if (isNear && (!_blowStart || now >= *_blowStart + BlowSeconds))
         _blowStart = now;
 
     if (_blowStart && now < *_blowStart + HoldSeconds)
-        _controls->HoldAttack(enemy.Position - Sight.Own()->Position);
+        _controls->HoldAttack(way);
     else
         _controls->ReleaseAttack();
 }

@@ -25,7 +25,7 @@ public:
 
     // Each acts for one frame. The first answers whether he is there.
     bool Approach(Vector2 goal, float distance);
-    void Attack(const Thing& enemy);
+    void Attack(const Thing& enemy, bool circles);
 
 private:
     Vector2 WayTo(Vector2 goal);
