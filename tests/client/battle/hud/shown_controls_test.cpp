@@ -1,0 +1,165 @@
+#include "battle/foundation/components/life_components.h"
+#include "battle/foundation/components/spectation_components.h"
+#include "client/battle/hud/tutorial/tutorial_messages.h"
+#include "engine/ui/text_label.h"
+#include "server/tutorial/battle_tutorial_manager.h"
+#include "tests/client/battle/hud/hud_test.h"
+
+namespace Hud
+{
+
+using namespace Mechanic::Battle::Impl::Shared::Component::Stats;
+using Mechanic::Battle::Impl::Shared::Component::Snapshot::TagMainPlayer;
+using Mechanic::Battle::Impl::Shared::Component::Spectation::Spectator;
+using Mechanic::Battle::Tutorial::BattleTutorialManager;
+
+namespace
+{
+
+class ShownControls : public HudTest
+{
+protected:
+    ShownControls() : HudTest({{"Lesson.blueprint", Lesson}}) {}
+
+    std::string Shown() const
+    {
+        static constexpr std::pair<const char*, const char*> parts[] = {
+            {"stick", "StickArea"},       {"attack", "Attack/Control"},     {"skill", "Skill1/Control"},
+            {"dash", "Maneuver/Control"}, {"potion", "Consumable/Control"}, {"items", "Item1"},
+            {"exit", "AstralExit"},       {"watch", "Spectator"},           {"walk-hand", "WalkHand"},
+            {"tap-hand", "TapHand"}};
+
+        std::string shown;
+        for (auto [name, path] : parts)
+            if (Find(path).IsActiveInHierarchy())
+                shown += std::string(name) + " ";
+        return shown;
+    }
+
+    void OpenTutorial()
+    {
+        OpenEmptyBattle();
+        Script = &Make("Lesson");
+        ShowHud();
+        Receive(TagMainPlayer{}, InRealWorld{});
+    }
+
+    static BattleTutorialManager& Manager() { return BattleTutorialManager::Instance(); }
+    static void FinishStage() { Manager().FinishStage(Manager().CurrentStage().Value()); }
+
+    static std::string Stage()
+    {
+        auto* stage = Manager().CurrentStage().Value();
+        return stage ? stage->StageUID : "none";
+    }
+
+    Ref<SceneNode> Script;
+
+private:
+    static constexpr auto Lesson = R"({ "children": [
+        { "use": "Battle/Hud/Tutorial/Messages" },
+        { "name": "Script", "BattleTutorialManager": { "_tutorialText": "@Hint", "_stages": [
+          { "$type": "ShowBannerStage", "StageUID": "first", "_localizationId": "welcome", "Banner": "@Banner",
+            "VisibleHUDElements": "None" },
+          { "$type": "ShowBannerStage", "StageUID": "second", "_localizationId": "farewell", "Banner": "@Banner",
+            "VisibleHUDElements": "None", "AutoCloseTimeSeconds": 2 },
+          { "$type": "GoToPointStage", "StageUID": "walk", "_localizationId": "first_steps", "DelayAfterTheStage": 1,
+            "VisibleHUDElements": "Joystick", "Animation": "Joystick" },
+          { "$type": "GoToPointStage", "StageUID": "tap", "_localizationId": "boar",
+            "VisibleHUDElements": "AttackButton|Inventory", "Animation": "AttackTap" },
+          { "$type": "GoToPointStage", "StageUID": "all", "_localizationId": "duel" }] } }] })";
+};
+
+}
+
+TEST_F(ShownControls, FollowTheStateOfTheOwnFighter)
+{
+    const auto fighting = "stick attack skill dash potion items ";
+    const struct
+    {
+        std::function<void()> Change;
+        const char* Shown;
+        bool HasKeys;
+    } steps[] = {
+        {[&] { Receive(TagMainPlayer{}, InAstralWorld{7.6f}); }, "stick items exit ", true},
+        {[&] { Receive(TagMainPlayer{}, InAstralWorld{}, ExitingAstralWorld{}); }, "stick items ", true},
+        {[&] { Receive(TagMainPlayer{}, InRealWorld{}); }, fighting, true},
+        {[&] { Receive(TagMainPlayer{}); }, fighting, true},
+        {[&] { Receive(InAstralWorld{}); }, fighting, true}, // somebody else
+        {[&] { Receive(TagMainPlayer{}, InRealWorld{}, Spectator{}); }, "watch ", false},
+        {[&] { Receive(TagMainPlayer{}, InRealWorld{}); }, fighting, true},
+    };
+
+    // the first state comes before the scene
+    OpenEmptyBattle();
+    steps[0].Change();
+    ShowHud();
+
+    for (auto& step : steps)
+    {
+        step.Change();
+        EXPECT_EQ(Shown(), step.Shown) << &step - steps;
+        EXPECT_EQ(Get<PcInputController>("Controls").Enabled, step.HasKeys) << &step - steps;
+        if (&step == steps)
+        {
+            EXPECT_EQ(Get<TextLabel>("AstralExit/Seconds").Caption(), "8");
+        }
+    }
+}
+
+TEST_F(ShownControls, AKnockDownDropsWhatIsHeld)
+{
+    OpenBattle();
+    Input::Queue({.Kind = InputKind::TouchBegan, .Position = CentreOf("Skill1")});
+    Run();
+    Receive(TagMainPlayer{}, InRealWorld{}, TagKnockedDown{});
+    Commands->TakeCommandsSnapshot();
+
+    Input::Queue({.Kind = InputKind::TouchEnded, .Position = CentreOf("Skill1")});
+    Run(2);
+    for (auto& fired : Commands->TakeCommandsSnapshot().FiredAbilities)
+        EXPECT_EQ(fired.Event, AbilityActionEventEnum::Inactive);
+    EXPECT_EQ(Get<AbilityButton>("Skill1").Charges(), 1u);
+    EXPECT_TRUE(Get<JoystickButton>("Attack/Control").TakesInput());
+}
+
+TEST_F(ShownControls, FollowTheStagesOfTheTutorial)
+{
+    auto closeBanner = [&] { Script->FindComponentBelow<TutorialBanner>(true)->Close(); };
+    auto tapAttack = [&] {
+        Input::Queue({.Kind = InputKind::KeyDown, .Key = Key::Space});
+        Input::Queue({.Kind = InputKind::KeyUp, .Key = Key::Space});
+    };
+    const struct
+    {
+        std::function<void()> Change;
+        const char *Stage, *Shown, *Words; // the first of banner or hint
+    } steps[] = {
+        {[] {}, "first", "", "Welcome"},
+        {closeBanner, "second", "", "Victory!"}, // the same banner follows at once
+        {[] { RunSeconds(2); }, "walk", "stick walk-hand ", "Walk"},
+        {closeBanner, "walk", "stick walk-hand ", "Walk"},
+        {FinishStage, "none", "stick ", ""},
+        {[] { RunSeconds(1); }, "tap", "attack items tap-hand ", "A"},
+        {tapAttack, "tap", "attack items ", "A"},
+        {FinishStage, "all", "stick attack skill dash potion items ", "Another"},
+    };
+
+    OpenTutorial();
+    for (auto& step : steps)
+    {
+        step.Change();
+        RunSeconds(0.6);
+
+        std::string words;
+        for (auto* name : {"Words", "Text"})
+            if (auto label = Find(*Script, name).FindComponent<TextLabel>(); label->IsOn())
+                words += label->Caption().substr(0, label->Caption().find(' '));
+
+        EXPECT_EQ(Stage(), step.Stage) << &step - steps;
+        EXPECT_EQ(Shown(), step.Shown) << &step - steps;
+        EXPECT_EQ(words, step.Words) << &step - steps;
+    }
+}
+
+}
