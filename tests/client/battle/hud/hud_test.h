@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/foundation/components/client_components.h"
+#include "battle/foundation/components/life_components.h"
 #include "battle/foundation/replication/snapshot_components.h"
 #include "battle/foundation/world/world_extensions.h"
 #include "client/battle/hud/controls/consumable_button.h"
@@ -22,6 +23,7 @@
 #include "engine/scene/node_paths.h"
 #include "engine/scene/rect_transform.h"
 #include "engine/scene/scene_search.h"
+#include "engine/ui/controls/pointers.h"
 #include "tests/support/client_test.h"
 #include "tests/support/rehearsal/named_configs.h"
 #include "tests/support/shown_screen.h"
@@ -34,6 +36,8 @@ using namespace App::Client::Battle;
 using namespace App::Client::Battle::Views;
 using namespace Mechanic::Battle::Impl::Shared::Component::Inventory;
 using Mechanic::Battle::Impl::Client::System::CommandsSystem;
+using Mechanic::Battle::Impl::Shared::Component::Snapshot::TagMainPlayer;
+using Mechanic::Battle::Impl::Shared::Component::Stats::InRealWorld;
 using Rehearsal::ConfigNamed;
 
 // The game's own HUD in a world that has only its systems. No test may log an error.
@@ -68,6 +72,7 @@ protected:
     void OpenEmptyBattle()
     {
         Input::Reset();
+        Pointers::Start();
         ActivateSceneNow(MakeScene("Battle", SceneMode::Single));
         World.reset();
 
@@ -106,6 +111,8 @@ protected:
     {
         OpenEmptyBattle();
         ShowHud();
+        Receive(TagMainPlayer{}, InRealWorld{});
+        Run();
     }
 
     // as the battle's scope does

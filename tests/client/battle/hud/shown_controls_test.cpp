@@ -9,7 +9,6 @@ namespace Hud
 {
 
 using namespace Mechanic::Battle::Impl::Shared::Component::Stats;
-using Mechanic::Battle::Impl::Shared::Component::Snapshot::TagMainPlayer;
 using Mechanic::Battle::Impl::Shared::Component::Spectation::Spectator;
 using Mechanic::Battle::Tutorial::BattleTutorialManager;
 

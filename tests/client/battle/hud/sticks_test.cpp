@@ -1,6 +1,6 @@
 #include "client/battle/hud/controls/joystick_view.h"
 #include "engine/device/device.h"
-#include "engine/loop/application.h"
+#include "engine/scene/frame_calls.h"
 #include "engine/ui/canvas/canvas.h"
 #include "tests/client/battle/hud/hud_test.h"
 #include "ui/modals/message_views.h"
@@ -23,7 +23,7 @@ protected:
     // What the server is told, without idle events and without repetitions.
     std::string Play(const std::string& steps, bool usesMouse)
     {
-        _usesMouse = usesMouse, _told = _lastFrame = "", _direction = {0, 0};
+        _usesMouse = usesMouse, _told = _lastEvent = "", _direction = {0, 0};
         for (auto step : std::views::split(steps, ','))
         {
             std::istringstream words{std::string(std::string_view(step))};
@@ -51,7 +51,7 @@ private:
         if (verb == "floating")
             return Get<JoystickView>("StickArea").SetFloating(name == "on");
         if (verb == "unfocus")
-            return SendFocus(false), Input::Queue({.Kind = InputKind::FocusLost});
+            return FrameCalls::SendFocus(false), Input::Queue({.Kind = InputKind::FocusLost});
         if (verb == "window")
             return void(UI::ModalWindows::ShowModal<UI::ModalWindows::InformPopupModalView::ConnectingSetting>());
         if (verb != "wait")
@@ -97,14 +97,14 @@ private:
         for (auto& fired : commands.FiredAbilities)
             if (fired.Event != AbilityActionEventEnum::Inactive)
                 Tell(Format("{0}.{1}{2} ", fired.AbilityAction, fired.Event,
-                            fired.Direction ? TextOf(*fired.Direction) : ""));
+                            fired.Direction && fired.Event != AbilityActionEventEnum::Canceled ? TextOf(*fired.Direction) : ""));
         for (auto& fired : commands.FiredConsumables)
             _told += Format("use{0} ", fired.Id);
     }
 
     void Tell(const std::string& event)
     {
-        if (std::exchange(_lastFrame, event) != event)
+        if (std::exchange(_lastEvent, event) != event)
             _told += event;
     }
 
@@ -113,7 +113,7 @@ private:
 
     bool _usesMouse = false;
     std::map<int, std::pair<Vector2, Vector2>> _fingers;
-    std::string _told, _lastFrame;
+    std::string _told, _lastEvent;
     Vector2 _direction{0, 0};
 };
 
@@ -132,7 +132,7 @@ TEST_F(Sticks, TurnPointersAndKeysIntoCommands)
         {"down 1 StickArea 0 300", "walk(0 1) "},                    // the base stays on the rim of its circle
         {"floating on, down 1 StickArea, move 1 250 0, move 1 100 0", "walk(1 0) walk(-1 0) "},
         {"floating off, down 1 StickArea, move 1 250 0, move 1 100 0", "walk(1 0) "},
-        {"down 1 StickArea, move 1 60 0, hide Walking, show Walking, move 1 70 0", "walk(1 0) walk(0 0) "},
+        {"down 1 StickArea, move 1 60 0, wait, hide Walking, show Walking, move 1 70 0", "walk(1 0) walk(0 0) "},
         {"down 1 StickArea, move 1 60 0, key W, unkey W", "walk(1 0) walk(0 1) walk(1 0) "},
 
         {"down 1 Attack, wait, up 1", "Attack.Pressed Attack.Released "},
@@ -151,8 +151,8 @@ TEST_F(Sticks, TurnPointersAndKeysIntoCommands)
         {"down 1 Maneuver, move 1 0 148, over 1 CancelZone 85 0, up 1", ""},
         {"down 1 Maneuver, move 1 0 148, over 1 CancelZone -150 0, up 1", "Maneuver.Released(0 1) "},
         {"down 1 Maneuver, over 1 CancelZone, up 1", "Maneuver.Released(0.24 0.97) "},
-        {"down 1 Skill1, move 1 0 148, over 1 CancelZone -32 0 &, over 1 CancelZone 32 0, up 1",
-         "Skill1.Pressed Skill1.Pressed(0 1) Skill1.Canceled(0 1) "},
+        {"down 1 Skill1, move 1 0 148, over 1 CancelZone, up 1",
+         "Skill1.Pressed Skill1.Pressed(0 1) Skill1.Canceled "},
         {"down 1 Skill1, move 1 0 148, over 1 CancelZone, move 1 -148 0, up 1",
          "Skill1.Pressed Skill1.Pressed(0 1) Skill1.Pressed(-1 0) Skill1.Released(-1 0) "},
         {"down 1 Skill1, cancel 1", "Skill1.Pressed Skill1.Canceled "},

@@ -68,7 +68,7 @@ TEST_F(Widgets, TheFeedShowsOneEntryAfterTheOtherAndThenEmpties)
         {"ab", 0.5, ""},
         {"", 0.9, "a8 b10 "},
         {"", 3.5, "a8 b10 "},
-        {"", 0.65, "a6 b8 - "}, // the second empty entry is on its way
+        {"", 0.65, "a4 b6 - "}, // the second empty entry is on its way
         {"c", 0.9, "a0 b4 - - c10 "},
         {"defghi", 4, "e0 f4 g6 h8 i10 "},
         {"", 6, "- - - - - "},

@@ -10,6 +10,8 @@
 namespace App::Client::Battle::Views
 {
 
+using Lib::Engine::Clock;
+
 void BaseAbilityButton::TakeCooldownOf(const Configs::AbilityConfig& ability)
 {
     AbilityConfigId = decltype(AbilityConfigId)::GetId(&ability);
@@ -21,12 +23,13 @@ void BaseAbilityButton::RunCooldownFrom(float seconds)
 {
     _cooldownTimer = seconds;
     _isCooldownRunning = true;
-    AdvanceCooldown(0);
+    AdvanceCooldown();
 }
 
-void BaseAbilityButton::AdvanceCooldown(float seconds)
+void BaseAbilityButton::AdvanceCooldown()
 {
-    _cooldownTimer += seconds * _cooldownRollbackFactor;
+    _advancedInFrame = Clock::FrameNumber();
+    _cooldownTimer += static_cast<float>(Clock::Delta()) * _cooldownRollbackFactor;
 
     // Neither a timer that is no number nor a duration of 0 gets in here.
     if (_cooldownTimer < _cooldownDuration && _cooldownDuration > 0)
@@ -40,8 +43,8 @@ void BaseAbilityButton::AdvanceCooldown(float seconds)
 
 void BaseAbilityButton::OnUpdate()
 {
-    if (_isCooldownRunning)
-        AdvanceCooldown(static_cast<float>(Lib::Engine::Clock::Delta()));
+    if (_isCooldownRunning && _advancedInFrame != Clock::FrameNumber())
+        AdvanceCooldown();
 }
 
 void BaseAbilityButton::OnDisabled()

@@ -28,7 +28,7 @@ public:
 protected:
     void TakeCooldownOf(const Configs::AbilityConfig& ability);
 
-    // A run is the wait for one charge.
+    // A run is the wait for one charge. The frame in which it begins counts.
     bool IsCooldownRunning() const { return _isCooldownRunning; }
     float CooldownTimer() const { return _cooldownTimer; }
     void RunCooldownFrom(float seconds);
@@ -45,12 +45,13 @@ protected:
     float _blockedAlpha = 0.5f;
 
 private:
-    void AdvanceCooldown(float seconds);
+    void AdvanceCooldown();
 
     float _cooldownDuration = 0;
     float _cooldownRollbackFactor = 1;
     float _cooldownTimer = 0;
     bool _isCooldownRunning = false;
+    std::int64_t _advancedInFrame = 0;
 };
 
 }

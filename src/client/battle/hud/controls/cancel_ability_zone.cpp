@@ -7,7 +7,11 @@
 namespace App::Client::Battle::Views
 {
 
-Vector2 CancelAbilityZone::Position() const { return Vector2(GetTransform().Position()); }
+Vector2 CancelAbilityZone::Position() const
+{
+    const auto corners = RectOf(*this).WorldCorners();
+    return Vector2(corners[0] + corners[2]) / 2.0f;
+}
 
 float CancelAbilityZone::Radius() const { return RectOf(*this).WorldRect().Width / 2; }
 
