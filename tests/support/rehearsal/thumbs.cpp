@@ -43,7 +43,8 @@ void Thumbs::Finger::Move(Vector2 way)
 void Thumbs::Finger::Lift()
 {
     if (std::exchange(Origin, std::nullopt))
-        Input::Queue({.Kind = IsMouse ? InputKind::MouseUp : InputKind::TouchEnded, .Finger = Number, .Position = Place});
+        Input::Queue(
+            {.Kind = IsMouse ? InputKind::MouseUp : InputKind::TouchEnded, .Finger = Number, .Position = Place});
 }
 
 Thumbs::~Thumbs()

@@ -153,7 +153,11 @@ TEST_F(Cooldowns, NeverDifferFromTheServersForMoreThanTwoTicks)
         const char* Button;
         Lib::Engine::Key Key;
         int DifferingTicks = 0, WaitingTicks = 0;
-    } keys[] = {{"Attack", Key::Space}, {"Skill1", Key::Q}, {"Skill2", Key::E}, {"Skill3", Key::R}, {"Maneuver", Key::LeftShift}};
+    } keys[] = {{"Attack", Key::Space},
+                {"Skill1", Key::Q},
+                {"Skill2", Key::E},
+                {"Skill3", Key::R},
+                {"Maneuver", Key::LeftShift}};
 
     RandomStream chance(7);
     for (int tick = 0; tick * Clock::FixedStep() < 120; ++tick)

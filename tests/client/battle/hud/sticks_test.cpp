@@ -97,7 +97,9 @@ private:
         for (auto& fired : commands.FiredAbilities)
             if (fired.Event != AbilityActionEventEnum::Inactive)
                 Tell(Format("{0}.{1}{2} ", fired.AbilityAction, fired.Event,
-                            fired.Direction && fired.Event != AbilityActionEventEnum::Canceled ? TextOf(*fired.Direction) : ""));
+                            fired.Direction && fired.Event != AbilityActionEventEnum::Canceled
+                                ? TextOf(*fired.Direction)
+                                : ""));
         for (auto& fired : commands.FiredConsumables)
             _told += Format("use{0} ", fired.Id);
     }
@@ -108,8 +110,9 @@ private:
             _told += event;
     }
 
-    static inline const std::map<std::string, Key> Keys = {{"Space", Key::Space}, {"Q", Key::Q},      {"W", Key::W},
-                                                           {"Shift", Key::LeftShift}, {"1", Key::Digit1}, {"2", Key::Digit2}};
+    static inline const std::map<std::string, Key> Keys = {{"Space", Key::Space}, {"Q", Key::Q},
+                                                           {"W", Key::W},         {"Shift", Key::LeftShift},
+                                                           {"1", Key::Digit1},    {"2", Key::Digit2}};
 
     bool _usesMouse = false;
     std::map<int, std::pair<Vector2, Vector2>> _fingers;
@@ -138,7 +141,7 @@ TEST_F(Sticks, TurnPointersAndKeysIntoCommands)
         {"down 1 Attack, wait, up 1", "Attack.Pressed Attack.Released "},
         {"down 1 Attack &, up 1", "Attack.Pressed Attack.Released "},
         {"down 1 Attack, move 1 0 116, up 1", "Attack.Pressed Attack.Pressed(0 0.5) Attack.Released(0 0.5) "},
-        {"down 1 Skill1 &, move 1 -400 0 &, up 1", "Skill1.Pressed(-1 0) Skill1.Released(-1 0) "},
+        {"down 1 Skill1, move 1 -400 0 &, up 1", "Skill1.Pressed Skill1.Pressed(-1 0) Skill1.Released(-1 0) "},
         {"down 1 Skill1, move 1 -148 0, move 1 -40 0, up 1",
          "Skill1.Pressed Skill1.Pressed(-1 0) Skill1.Pressed Skill1.Released "},
         {"down 1 Maneuver, wait, up 1", "Maneuver.Released "},
@@ -151,8 +154,7 @@ TEST_F(Sticks, TurnPointersAndKeysIntoCommands)
         {"down 1 Maneuver, move 1 0 148, over 1 CancelZone 85 0, up 1", ""},
         {"down 1 Maneuver, move 1 0 148, over 1 CancelZone -150 0, up 1", "Maneuver.Released(0 1) "},
         {"down 1 Maneuver, over 1 CancelZone, up 1", "Maneuver.Released(0.24 0.97) "},
-        {"down 1 Skill1, move 1 0 148, over 1 CancelZone, up 1",
-         "Skill1.Pressed Skill1.Pressed(0 1) Skill1.Canceled "},
+        {"down 1 Skill1, move 1 0 148, over 1 CancelZone, up 1", "Skill1.Pressed Skill1.Pressed(0 1) Skill1.Canceled "},
         {"down 1 Skill1, move 1 0 148, over 1 CancelZone, move 1 -148 0, up 1",
          "Skill1.Pressed Skill1.Pressed(0 1) Skill1.Pressed(-1 0) Skill1.Released(-1 0) "},
         {"down 1 Skill1, cancel 1", "Skill1.Pressed Skill1.Canceled "},
@@ -189,6 +191,7 @@ TEST_F(Sticks, TurnPointersAndKeysIntoCommands)
         {
             Screen::Width = width, Screen::Height = height;
             UI::ModalWindows::ModalManager::Instance().HideAll();
+            RunSeconds(0.3);
             OpenBattle();
             EXPECT_EQ(Play(c.Steps, usesMouse), c.Told) << c.Steps << (usesMouse ? " by mouse" : "");
         }

@@ -134,7 +134,7 @@ TEST_F(Widgets, TheDamageBarTrailsBehindALoss)
         double Seconds;
         float Trail;
     } steps[] = {
-        {1000, 0, 1},    {600, 0.5, 1},    {500, 0.5, 1}, // a new loss begins the wait anew
+        {1000, 0, 1},     {600, 0.5, 1},  {500, 0.5, 1}, // a new loss begins the wait anew
         {500, 0.3, 0.8f}, {600, 0, 0.8f}, {900, 0, 0.9f}, {100, 2, 0.1f},
     };
 
@@ -187,7 +187,8 @@ TEST_F(Widgets, ATeammatesIconTellsHisGreatestNeed)
         TeammateStatus Status;
         bool IsAttacked;
         std::string Shown;
-    } cases[] = {{Alive, true, "Attacked"}, {KnockedDown, true, "NeedRaise"}, {Dead, true, "Attacked"}, {Alive, false, "Icon"}};
+    } cases[] = {
+        {Alive, true, "Attacked"}, {KnockedDown, true, "NeedRaise"}, {Dead, true, "Attacked"}, {Alive, false, "Icon"}};
 
     auto& arrow = Add<OnScreenArrowTeammate>("TeammateArrow");
     for (auto& c : cases)

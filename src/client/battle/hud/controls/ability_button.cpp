@@ -66,8 +66,9 @@ void AbilityButton::ChangeCooldown(float amount) { RunCooldownFrom(CooldownTimer
 void AbilityButton::OnCooldownFinished()
 {
     UpdateCharges(std::min(_currentCooldownCounter + 1, _maxCooldownCount));
+    // not from 0, or each charge would fall further behind the server's
     if (_currentCooldownCounter < _maxCooldownCount)
-        RunCooldownFrom(0);
+        RunCooldownFrom(CooldownTimer());
 }
 
 void AbilityButton::SetControlInteractable(bool interactable, bool changeAlpha)

@@ -28,22 +28,23 @@ void BaseAbilityButton::RunCooldownFrom(float seconds)
 
 void BaseAbilityButton::AdvanceCooldown()
 {
-    _advancedInFrame = Clock::FrameNumber();
-    _cooldownTimer += static_cast<float>(Clock::Delta()) * _cooldownRollbackFactor;
+    const float step = static_cast<float>(Clock::Delta()) * _cooldownRollbackFactor;
+    if (std::exchange(_advancedInFrame, Clock::FrameNumber()) != Clock::FrameNumber())
+        _cooldownTimer += step;
 
     // Neither a timer that is no number nor a duration of 0 gets in here.
     if (_cooldownTimer < _cooldownDuration && _cooldownDuration > 0)
         return _cooldown.Init(1 - _cooldownTimer / _cooldownDuration);
 
     _cooldown.Init(0);
-    _cooldownTimer = 0;
+    _cooldownTimer = std::fmin(_cooldownTimer - _cooldownDuration, step);
     _isCooldownRunning = false;
     OnCooldownFinished();
 }
 
 void BaseAbilityButton::OnUpdate()
 {
-    if (_isCooldownRunning && _advancedInFrame != Clock::FrameNumber())
+    if (_isCooldownRunning)
         AdvanceCooldown();
 }
 

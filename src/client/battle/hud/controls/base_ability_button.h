@@ -28,7 +28,8 @@ public:
 protected:
     void TakeCooldownOf(const Configs::AbilityConfig& ability);
 
-    // A run is the wait for one charge. The frame in which it begins counts.
+    // A run is the wait for one charge. The frame in which it begins counts. After its end the timer holds
+    // what was left of its last frame.
     bool IsCooldownRunning() const { return _isCooldownRunning; }
     float CooldownTimer() const { return _cooldownTimer; }
     void RunCooldownFrom(float seconds);

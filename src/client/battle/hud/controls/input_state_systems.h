@@ -2,8 +2,8 @@
 
 #include "client/battle/hud/controls/ability_buttons_query.h"
 #include "engine/ecs/system.h"
-#include "engine/scene/scene_node.h"
 #include "engine/ecs/system_group.h"
+#include "engine/scene/scene_node.h"
 
 #include <vector>
 

@@ -1,8 +1,8 @@
 #include "client/battle/hud/controls/key_tag.h"
 
 #include "client/battle/input/pc_input_controller.h"
-#include "engine/describe/type_builder.h"
 #include "engine/base/format.h"
+#include "engine/describe/type_builder.h"
 #include "engine/device/device.h"
 #include "engine/input/input_map.h"
 #include "engine/scene/scene_node.h"

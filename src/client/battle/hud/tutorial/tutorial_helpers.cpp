@@ -34,7 +34,8 @@ bool TutorialPointerToTarget::IsOfOwnFighter() const
     auto* world = ECS::World::Default();
     const auto link = Node().FindComponentAbove<ECS::SceneNodeEntity>();
     return world && link &&
-           world->EntityManager().Has<Mechanic::Battle::Impl::Client::Component::TagClientSidePredicted>(link->Entity());
+           world->EntityManager().Has<Mechanic::Battle::Impl::Client::Component::TagClientSidePredicted>(
+               link->Entity());
 }
 
 void TutorialPointerToTarget::OnLateUpdate()

@@ -13,7 +13,7 @@ class OnScreenArrow : public SceneBehaviour
 {
 public:
     Ref<Views::RectTransform> ArrowRectTransform; // drawn pointing up
-    Ref<TextLabel> Text;                        // the distance; may be none
+    Ref<TextLabel> Text;                          // the distance; may be none
     Ref<Views::CanvasGroup> CanvasGroup;
 
     // from the screen's edges to the box, in shares of its height and width

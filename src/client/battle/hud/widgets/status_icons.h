@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/battle/hud/hud_names.h"
-#include "client/battle/hud/widgets/teammate_status.h"
+#include "client/presentation/teams/update_teammate_system.h"
 
 namespace Lib::Engine::ECS
 {
@@ -16,6 +16,8 @@ class UIScaleAnimation;
 
 namespace App::Client::Battle::Views
 {
+
+using TeammateStatus = Mechanic::Battle::Impl::Client::System::Teams::TeammateInfo::TeammateStatus;
 
 // Stands in for a teammate's class icon while he needs help.
 class TeammateStatusIcon final : public SceneBehaviour
