@@ -7,6 +7,7 @@
 #include "tests/programs/player/connection_short_cuts.h"
 #include "tests/programs/player/control_short_cuts.h"
 #include "tests/programs/player/menu_short_cuts.h"
+#include "tests/programs/player/lesson.h"
 #include "tests/programs/player/shell_short_cuts.h"
 
 namespace Walks
@@ -48,6 +49,7 @@ static constexpr Command shortCuts[] = {
     {"relay", UseRelay},
     {"kill", Kill},
     {"views", ExpectViews},
+    {"lesson", ReadLesson}, // lesson.h
 };
 
 Action ReadShortCut(Words& words) { return ReadOneOf(shortCuts, words); }

@@ -23,14 +23,13 @@ void BaseAbilityButton::RunCooldownFrom(float seconds)
 {
     _cooldownTimer = seconds;
     _isCooldownRunning = true;
-    AdvanceCooldown();
+    _startFrame = Clock::FrameNumber();
+    AdvanceCooldown(0);
 }
 
-void BaseAbilityButton::AdvanceCooldown()
+void BaseAbilityButton::AdvanceCooldown(float step)
 {
-    const float step = static_cast<float>(Clock::Delta()) * _cooldownRollbackFactor;
-    if (std::exchange(_advancedInFrame, Clock::FrameNumber()) != Clock::FrameNumber())
-        _cooldownTimer += step;
+    _cooldownTimer += step;
 
     // Neither a timer that is no number nor a duration of 0 gets in here.
     if (_cooldownTimer < _cooldownDuration && _cooldownDuration > 0)
@@ -44,8 +43,9 @@ void BaseAbilityButton::AdvanceCooldown()
 
 void BaseAbilityButton::OnUpdate()
 {
-    if (_isCooldownRunning)
-        AdvanceCooldown();
+    // the time of the frame in which it began had passed by then
+    if (_isCooldownRunning && _startFrame != Clock::FrameNumber())
+        AdvanceCooldown(static_cast<float>(Clock::Delta()) * _cooldownRollbackFactor);
 }
 
 void BaseAbilityButton::OnDisabled()

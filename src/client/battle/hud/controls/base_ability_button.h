@@ -28,8 +28,7 @@ public:
 protected:
     void TakeCooldownOf(const Configs::AbilityConfig& ability);
 
-    // A run is the wait for one charge. The frame in which it begins counts. After its end the timer holds
-    // what was left of its last frame.
+    // A run is the wait for one charge. After its end the timer holds what was left of its last frame.
     bool IsCooldownRunning() const { return _isCooldownRunning; }
     float CooldownTimer() const { return _cooldownTimer; }
     void RunCooldownFrom(float seconds);
@@ -46,13 +45,13 @@ protected:
     float _blockedAlpha = 0.5f;
 
 private:
-    void AdvanceCooldown();
+    void AdvanceCooldown(float step);
 
     float _cooldownDuration = 0;
     float _cooldownRollbackFactor = 1;
     float _cooldownTimer = 0;
     bool _isCooldownRunning = false;
-    std::int64_t _advancedInFrame = 0;
+    std::int64_t _startFrame = 0;
 };
 
 }
