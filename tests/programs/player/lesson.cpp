@@ -51,8 +51,8 @@ private:
         while (true)
         {
             co_await NextFrame();
-            Line->Deliver();
             _server.OnUpdate();
+            Line->Deliver();
         }
     }
 
@@ -66,7 +66,7 @@ Action Open(Words& words)
 {
     return [startClass = words.Word("a start class")](Player& player) {
         if (!player.Client.IsRunning())
-            player.Client.Boot({"-disableMeta"});
+            player.Client.Boot({"-disableMeta", "--mode", "clientOnly"});
         player.WaitUntil(loadLimit, [] { return Rehearsal::Stage::ObstacleToOpening(); });
 
         App::Settings::PlayerSettings::SavePlayerStartClass({startClass, "Pupil"});
