@@ -26,6 +26,7 @@ static constexpr Command shortCuts[] = {
     {"fight", Fight},
     {"await", Await},
     {"stage", ReadStageDirection},
+    {"lesson", ReadLesson}, // in lesson.h
     {"strip", Strip},
     {"keep", Keep},
     {"sheet", WriteKept},
@@ -49,7 +50,6 @@ static constexpr Command shortCuts[] = {
     {"relay", UseRelay},
     {"kill", Kill},
     {"views", ExpectViews},
-    {"lesson", ReadLesson}, // lesson.h
 };
 
 Action ReadShortCut(Words& words) { return ReadOneOf(shortCuts, words); }

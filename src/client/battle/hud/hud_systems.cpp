@@ -25,6 +25,8 @@ void AddHudSystems(ECS::World& world)
     world.AddSystem<UpdateCooldownSystem>();
     world.AddSystem<ChangeCooldownSystem>();
     world.AddSystem<UpdateBattleUiVisibilitySystem>();
+    world.AddSystem<ShowCancelZoneSystem>();
+    world.AddSystem<HideControlsAtDeathSystem>();
 }
 
 }

@@ -87,6 +87,7 @@ TEST_F(ShownControls, FollowTheStateOfTheOwnFighter)
         {[&] { Receive(InAstralWorld{}); }, fighting, true}, // somebody else
         {[&] { Receive(TagMainPlayer{}, InRealWorld{}, Spectator{}); }, "watch ", false},
         {[&] { Receive(TagMainPlayer{}, InRealWorld{}); }, fighting, true},
+        {[&] { Receive(TagMainPlayer{}, InRealWorld{}, TagDead{}), RunSeconds(0.3); }, "items ", true},
     };
 
     // the first state comes before the scene

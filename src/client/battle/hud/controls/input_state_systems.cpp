@@ -3,11 +3,13 @@
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/components/spectation_components.h"
 #include "battle/foundation/replication/snapshot_components.h"
+#include "client/battle/hud/controls/cancel_ability_zone.h"
 #include "client/battle/hud/controls/input_markers.h"
 #include "client/battle/hud/controls/joystick_ability_button.h"
 #include "client/battle/hud/controls/timer_views.h"
 #include "client/battle/input/pc_input_controller.h"
-#include "engine/scene/scene_node.h"
+#include "client/presentation/teams/update_teammate_system.h"
+#include "engine/ecs/world.h"
 
 namespace Mechanic::Battle::Impl::Client::System
 {
@@ -94,6 +96,43 @@ void InterruptAbilityInputDuringSpectationSystem::OnCreate()
 void InterruptAbilityInputDuringSpectationSystem::OnUpdate()
 {
     _buttons.ForEachJoystickAbilityButton([](JoystickAbilityButton& button) { button.InterruptInput(); });
+}
+
+void ShowCancelZoneSystem::OnCreate()
+{
+    _zones = MakeQuery().All<CancelAbilityZone>();
+    _buttons = AbilityButtonsQuery(EntityManager());
+}
+
+void ShowCancelZoneSystem::OnUpdate()
+{
+    bool isHeld = false;
+    _buttons.ForEachJoystickAbilityButton(
+        [&](JoystickAbilityButton& button) { isHeld |= !button.Control->IsJoystickHidden(); });
+    _zones.ForEach([&](CancelAbilityZone& zone) { zone.Show(isHeld); });
+}
+
+void HideControlsAtDeathSystem::OnCreate()
+{
+    _deadPlayers = MakeQuery().All<TagMainPlayer, TagDead>();
+    _controls = EntityManager().MakeQuery().All<CharacterControlView>();
+}
+
+void HideControlsAtDeathSystem::OnUpdate()
+{
+    _controls.ForEach([&](CharacterControlView& controls) {
+        if (!controls.AnimationStarted && !(controls.KeepShownIfTeammatesAlive() && IsAnyTeammateAlive()))
+            controls.HideAnimated();
+    });
+}
+
+bool HideControlsAtDeathSystem::IsAnyTeammateAlive() const
+{
+    if (const auto* team = World().FindSystem<Teams::UpdateTeammateSystem>())
+        for (const auto& [identity, teammate] : team->IdentityToTeammate())
+            if (teammate.Status == Teams::TeammateInfo::TeammateStatus::Alive)
+                return true;
+    return false;
 }
 
 void AstralWorld::UpdateAstralWorldAutoExitTimerSystem::OnCreate()

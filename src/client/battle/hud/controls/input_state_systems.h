@@ -78,6 +78,42 @@ private:
     App::Client::Battle::Views::AbilityButtonsQuery _buttons;
 };
 
+// The cancel zone is there while a stick is held.
+class ShowCancelZoneSystem final : public Lib::Engine::ECS::System
+{
+public:
+    static void Declare(Lib::Engine::ECS::SystemSchedule& runs)
+    {
+        runs.In<Lib::Engine::ECS::PresentationSystemGroup>().After<UpdateBattleUiVisibilitySystem>();
+    }
+
+private:
+    void OnCreate() override;
+    void OnUpdate() override;
+
+    Lib::Engine::ECS::Query _zones;
+    App::Client::Battle::Views::AbilityButtonsQuery _buttons;
+};
+
+// A dead player's controls go; those for watching stay while a teammate lives.
+class HideControlsAtDeathSystem final : public Lib::Engine::ECS::System
+{
+public:
+    static void Declare(Lib::Engine::ECS::SystemSchedule& runs)
+    {
+        runs.In<Lib::Engine::ECS::PresentationSystemGroup>();
+    }
+
+private:
+    void OnCreate() override;
+    void OnUpdate() override;
+
+    bool IsAnyTeammateAlive() const;
+
+    Lib::Engine::ECS::Query _deadPlayers;
+    Lib::Engine::ECS::Query _controls;
+};
+
 namespace AstralWorld
 {
 
