@@ -23,7 +23,7 @@ using Mechanic::Battle::Tutorial::BattleTutorialManager;
 namespace
 {
 
-constexpr double loadLimit = 120, stageLimit = 30, fadeSeconds = 0.5;
+constexpr double loadLimit = 120;
 
 class LessonServer final : private FiberHost
 {
@@ -62,7 +62,9 @@ private:
 
 std::unique_ptr<LessonServer> server;
 
-Action Open(Words& words)
+}
+
+Action OpenLesson(Words& words)
 {
     return [startClass = words.Word("a start class")](Player& player) {
         if (!player.Client.IsRunning())
@@ -77,33 +79,11 @@ Action Open(Words& words)
         auto& client = ClientApp::Instance();
         client.Facade()->Transitioned.Raise(client.Environment().Builder().CreateBattleFacade(
             server->Line, std::string(App::Settings::AppSettings::GetTutorialSceneName()), 1));
-        player.WaitUntil(loadLimit,
-                         [] { return BattleTutorialManager::InstanceExists() ? "" : "it is still loading"; });
+        player.WaitUntil(loadLimit, [] {
+            const bool isThere = BattleTutorialManager::InstanceExists() && !UI::ModalWindows::LoadingScreenView::IsShown();
+            return isThere ? "" : "it is still loading";
+        });
     };
 }
-
-Obstacle ObstacleToStage(const std::string& name)
-{
-    if (!BattleTutorialManager::InstanceExists() || UI::ModalWindows::LoadingScreenView::IsShown())
-        return "no tutorial is on the screen";
-    auto* stage = BattleTutorialManager::Instance().CurrentStage().Value();
-    if (!stage)
-        return "it is between two stages";
-    return stage->StageUID == name ? "" : "it is at " + stage->StageUID;
-}
-
-Action AwaitStage(Words& words)
-{
-    return [name = words.Word("a stage")](Player& player) {
-        player.WaitUntil(stageLimit, [&] { return ObstacleToStage(name); });
-        player.Wait(fadeSeconds);
-    };
-}
-
-constexpr Command lessonWords[] = {{"open", Open}, {"at", AwaitStage}};
-
-}
-
-Action ReadLesson(Words& words) { return ReadOneOf(lessonWords, words); }
 
 }

@@ -5,11 +5,8 @@
 namespace Walks
 {
 
-// The battle tutorial.
-//
-//     lesson open CLASS  of that start class, on the walk's clock: the client starts without a meta server, and its
-//                        tutorial server is reached without a network
-//     lesson at STAGE    waits until that stage is the current one, and its hint and controls are there
-Action ReadLesson(Words& words);
+// CLASS: the battle tutorial of that start class, on the walk's clock. The client starts without a meta server, and
+// reaches the tutorial's server without a network.
+Action OpenLesson(Words& words);
 
 }

@@ -26,7 +26,7 @@ static constexpr Command shortCuts[] = {
     {"fight", Fight},
     {"await", Await},
     {"stage", ReadStageDirection},
-    {"lesson", ReadLesson}, // in lesson.h
+    {"lesson", OpenLesson}, // in lesson.h
     {"strip", Strip},
     {"keep", Keep},
     {"sheet", WriteKept},
