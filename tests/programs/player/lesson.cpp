@@ -80,7 +80,8 @@ Action OpenLesson(Words& words)
         client.Facade()->Transitioned.Raise(client.Environment().Builder().CreateBattleFacade(
             server->Line, std::string(App::Settings::AppSettings::GetTutorialSceneName()), 1));
         player.WaitUntil(loadLimit, [] {
-            const bool isThere = BattleTutorialManager::InstanceExists() && !UI::ModalWindows::LoadingScreenView::IsShown();
+            const bool isThere =
+                BattleTutorialManager::InstanceExists() && !UI::ModalWindows::LoadingScreenView::IsShown();
             return isThere ? "" : "it is still loading";
         });
     };
