@@ -6,8 +6,8 @@
 #include "tests/programs/player/commands.h"
 #include "tests/programs/player/connection_short_cuts.h"
 #include "tests/programs/player/control_short_cuts.h"
-#include "tests/programs/player/menu_short_cuts.h"
 #include "tests/programs/player/lesson.h"
+#include "tests/programs/player/menu_short_cuts.h"
 #include "tests/programs/player/shell_short_cuts.h"
 
 namespace Walks

@@ -1,5 +1,6 @@
 #include "client/battle/hud/controls/action_buttons.h"
 
+#include "app/settings_menu/settings_menu_modal_view.h"
 #include "battle/foundation/components/spectation_components.h"
 #include "config/ab/feature_switcher.h"
 #include "config/abilities/weapon_config.h"
@@ -75,7 +76,12 @@ void SpectatorButtons::Describe(TypeBuilder<SpectatorButtons>& type)
     });
 }
 
-static void ShowSettings() {}
+static void ShowSettings()
+{
+    const auto window = std::make_shared<Mechanic::Settings::View::SettingsMenuModalView::Setting>();
+    window->AccountTabAvailable = false;
+    window->Show();
+}
 
 void SettingButton::OnCreated() { _mainButton->OnClick().Add(&ShowSettings); }
 
