@@ -43,7 +43,7 @@ struct MetaFacade::Services
           Servers(client),
           Matching(client),
           Profile(client),
-          Inventory(client, PrivateMetaData, {&InventoryScope}),
+          Inventory(client, host, PrivateMetaData, {&InventoryScope}),
           Currency(Mechanic::Currency::Impl::Client::CurrencyMechanic(client).GetPlayerEntrypoint({&CurrencyScope})),
           Store(Mechanic::Store::Impl::Client::StoreMechanic(client).GetPlayerEntrypoint(
               host, {&StoreStates, &Inventory, Currency.get(), &BattlePassPurchases})),

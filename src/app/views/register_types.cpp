@@ -4,6 +4,7 @@
 #include "app/views/ab_flag_switchers.h"
 #include "app/views/confirmation_popup.h"
 #include "app/views/developer_samples.h"
+#include "app/views/player_class_info_view.h"
 #include "app/views/video_views.h"
 #include "engine/describe/type_table.h"
 
@@ -14,6 +15,7 @@ void RegisterSharedViews(Lib::Engine::TypeTable& types)
 {
     types.Add<Views::ConfirmationPopupView>();
     types.Add<Views::ConfirmationPopupRootView>();
+    types.Add<Meta::Views::PlayerClassInfoView>();
     types.Add<Views::WebImageView>();
     types.Add<Views::VideoPlayerView>();
     types.Add<Views::VideoPlayerModalView>();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/foundation/model/meta_inventory_item.h"
+#include "config/items/item_slot.h"
 
 #include <utility>
 #include <vector>
@@ -24,6 +25,15 @@ struct TryOnItemMessage : EquipItemMessage
     const Inventory::Model::Configs::AItemModelConfigBase* Model = nullptr;
 };
 
+// The same for a colour on what is worn.
+struct TryOnItemColorMessage
+{
+    static constexpr bool IsObjectMessage = true;
+
+    const Model::Configs::ItemColorConfig* Color = nullptr;
+    Model::Configs::ItemSlot Slot = Model::Configs::ItemSlot::None;
+};
+
 struct SelectPlayerClassMessage
 {
     std::uint32_t ClassId = 0;
@@ -45,6 +55,10 @@ struct LevelUpClassSuccessMessage
 {
     std::int32_t Fee = 0; // soft currency
 };
+
+// From the service, before its message to the player: a level-up, a colour or a model was refused.
+struct InventoryChangeFailedMessage
+{};
 
 struct ChangeItemColorsMessage
 {

@@ -5,6 +5,7 @@
 #include "config/items/wearable_item_config.h"
 #include "config/meta/store_config.h"
 #include "core/logging/debug_logger.h"
+#include "meta/currency/player_currency_service.h"
 #include "meta/inventory/player_inventory_extensions.h"
 #include "net/meta/protocol/store_api.h"
 
@@ -19,10 +20,11 @@ using Lib::Engine::Deref;
 using Model::MetaInventory;
 using Profile::Model::PrivateMetaData;
 
-PlayerInventoryService::PlayerInventoryService(Api::IHttpClient& metaClient,
+PlayerInventoryService::PlayerInventoryService(Api::IHttpClient& metaClient, Meta::IMetaHost& host,
                                                Profile::Model::IPrivateMetaDataHolder& privateMetaDataHolder,
                                                std::vector<IInventoryHandler*> handlers)
     : AMetaService(metaClient),
+      _host(host),
       _privateMetaDataHolder(privateMetaDataHolder),
       _handlers(std::move(handlers))
 {
@@ -55,11 +57,28 @@ void PlayerInventoryService::HandleProductPurchased(const Configs::StoreProductC
         Invalidate();
 }
 
+static bool IsChange(const Response& response)
+{
+    return RequestOf<Calls::ItemLevelUpRequest>(response) || RequestOf<Calls::ClassLevelUpRequest>(response) ||
+           RequestOf<Calls::ItemChangeColorsRequest>(response) || RequestOf<Calls::ItemChangeModelsRequest>(response);
+}
+
+void PlayerInventoryService::OnChangeFailed()
+{
+    Invalidate();
+    Publish(Currency::RequestCurrencyMessage{});
+    Publish(InventoryChangeFailedMessage{});
+    _host.ShowMessage("{{message.popup.request_failed.title}}", "{{message.popup.request_failed}}");
+}
+
 void PlayerInventoryService::OnResponse(const Response& response)
 {
     // the model wears already what the server has refused
     if (RequestOf<Calls::EquipmentUpdateRequest>(response) && !ResultOf<Responses::EquipmentUpdateResponse>(response))
         Invalidate();
+
+    if (IsChange(response) && !As<Responses::IInventoryUpdatedResponse>(response))
+        return OnChangeFailed();
 
     // applied before its message and once more after it: the screen of classes counts on both
     if (auto* levelUp = As<Responses::ClassLevelUpResponse>(response))

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "meta/a_meta_service.h"
+#include "meta/i_meta_host.h"
 #include "meta/inventory/i_inventory_handler.h"
 #include "meta/inventory/inventory_messages.h"
 #include "meta/store/i_store_handler.h"
@@ -20,13 +21,15 @@ namespace Mechanic::Inventory::Impl::Client
 // Keeps the inventory in step with the meta server, and turns the screens' commands into requests.
 //
 // - What is worn changes at once and silently. The handlers hear of it with the answer; a refusal reloads it.
+// - A refused level-up, colour or model reloads inventory and balances, and the player is told.
 // - Commands that name an unknown id are an ArgumentError. Before the first inventory they are ignored.
 //
-// Holder and handlers outlive it.
+// Host, holder and handlers outlive it.
 class PlayerInventoryService final : public Meta::AMetaService, public Store::IStoreHandler
 {
 public:
-    PlayerInventoryService(Api::IHttpClient& metaClient, Profile::Model::IPrivateMetaDataHolder& privateMetaDataHolder,
+    PlayerInventoryService(Api::IHttpClient& metaClient, Meta::IMetaHost& host,
+                           Profile::Model::IPrivateMetaDataHolder& privateMetaDataHolder,
                            std::vector<IInventoryHandler*> handlers);
 
     bool IsValid() const { return _inventory != nullptr; }
@@ -55,12 +58,14 @@ private:
     void OnOfferPurchased(const Store::Impl::Client::OfferPurchasedMessage& message);
 
     void Apply(const Meta::Responses::IInventoryUpdatedResponse& update);
+    void OnChangeFailed();
     void AutoEquipItemsFromOffer();
     void HandleMetaData(const std::shared_ptr<Profile::Model::PrivateMetaData>& metaData);
     void ShowInventory();
     void UpdateInventory();
     void StoreViewed();
 
+    Meta::IMetaHost& _host;
     Profile::Model::IPrivateMetaDataHolder& _privateMetaDataHolder;
     std::vector<IInventoryHandler*> _handlers;
     std::shared_ptr<Model::MetaInventory> _inventory;

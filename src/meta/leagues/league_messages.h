@@ -69,6 +69,12 @@ struct LeagueRewardFailedMessage
     std::string StageId;
 };
 
+// Makes the screen of classes select one.
+struct MetaSwitchSelectedClassMessage
+{
+    std::string PlayerClassMetaUid;
+};
+
 struct RequestLeaderboardInfoMessage
 {
     std::string SelectedClass; // empty for the overall ladder

@@ -18,7 +18,7 @@ MetaServices::MetaServices(Api::IHttpClient& client, Lib::Net::Channel::ChannelC
       Servers(client),
       Matching(client),
       Profile(client),
-      Inventory(client, PrivateMetaData, {this}),
+      Inventory(client, host, PrivateMetaData, {this}),
       Currency(client, {this}),
       Store(client, host, {&StoreStates, &Inventory, &Currency}),
       Leagues(client),

@@ -1,0 +1,47 @@
+#include "screens/cards/register_types.h"
+
+#include "engine/describe/type_table.h"
+#include "screens/cards/appearance_icons.h"
+#include "screens/cards/class_views.h"
+#include "screens/cards/stat_views.h"
+#include "screens/social/guide/tutorial_ui_target.h"
+
+namespace App::Client::Meta::Views
+{
+
+void RegisterCardTypes(Lib::Engine::TypeTable& types)
+{
+    types.Add<TutorialUITarget>();
+    types.Add<TutorialEventSystem>();
+
+    types.Add<StatView::StatDisplayType>();
+    types.Add<StatView>();
+    types.Add<DiffElementView::DiffViewState>();
+    types.Add<DiffElementView>();
+    types.Add<DiffListView>();
+    types.Add<StatListView>();
+    types.Add<ItemLevelIndicator::IconInfo>();
+    types.Add<ItemLevelIndicator>();
+    types.Add<ItemStatsView>();
+
+    types.Add<BaseItemView>();
+    types.Add<IconPosition>();
+    types.Add<SizeAndPositionByItemSlot>();
+    types.Add<ArmorConfigView>();
+    types.Add<MetaEntityView>();
+    types.Add<SkillInfoBlockView>();
+    types.Add<SimpleLeagueView>();
+
+    types.Add<ColorIconView>();
+    types.Add<ColorWithCountIconView>();
+    types.Add<ItemModelIconView>();
+    types.Add<ItemColorAndModelIconsView>();
+    types.Add<ItemAppearanceCardView>();
+
+    types.Add<MetaPlayerClassComponent>();
+    types.Add<InventoryClassTokenProgressView>();
+    types.Add<InventoryClassView>();
+    types.Add<PlayerClassListItemView>();
+}
+
+}

@@ -1,0 +1,36 @@
+#include "screens/view_parts.h"
+
+#include "engine/ui/text_label.h"
+#include "engine_support/localization/localized_component_extension.h"
+
+namespace App::Client::Meta::Views
+{
+
+void ShowPart(const Ref<SceneNode>& node, bool isShown)
+{
+    if (node)
+        node->SetActive(isShown);
+}
+
+void WriteValue(const Ref<TextLabel>& label, std::string_view text)
+{
+    if (label)
+        label->SetCaption(text);
+}
+
+void WriteNumber(const Ref<TextLabel>& label, std::int64_t number) { WriteValue(label, std::to_string(number)); }
+
+void WriteKey(const Ref<TextLabel>& label, const std::string& key)
+{
+    WriteText(label, key.empty() ? "" : Wrapped(key));
+}
+
+void WriteText(const Ref<TextLabel>& label, std::string text)
+{
+    if (label)
+        Lib::Localization::SetLocalizedText(*label, std::move(text));
+}
+
+std::string Wrapped(std::string_view key) { return "{{" + std::string(key) + "}}"; }
+
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/scene/scene_node.h"
+#include "screens/names.h"
+
+#include <string>
+#include <string_view>
+
+// Small steps of drawing a view. Each does nothing for a part that the view's file has left out.
+
+namespace App::Client::Meta::Views
+{
+
+void ShowPart(const Ref<SceneNode>& node, bool isShown);
+
+template <std::derived_from<Lib::Engine::Component> T>
+void ShowPart(const Ref<T>& part, bool isShown)
+{
+    if (part)
+        part->Node().SetActive(isShown);
+}
+
+// a text as it is; the translation of a key, or nothing for an empty one; a text with keys in double braces
+void WriteValue(const Ref<TextLabel>& label, std::string_view text);
+void WriteNumber(const Ref<TextLabel>& label, std::int64_t number);
+void WriteKey(const Ref<TextLabel>& label, const std::string& key);
+void WriteText(const Ref<TextLabel>& label, std::string text);
+
+// "{{key}}"
+std::string Wrapped(std::string_view key);
+
+}
