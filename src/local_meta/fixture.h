@@ -16,6 +16,7 @@ struct FixtureAccount
         std::string Id;
         std::int32_t Level = 1;
         bool IsWorn = false;
+        std::int32_t Count = 1;
 
         static void Describe(Lib::Engine::TypeBuilder<Item>& type);
     };

@@ -153,10 +153,15 @@ std::vector<std::string> GameSwitches(const Player& player, std::vector<std::str
 
 HttpResponse PostToMetaServer(Player& player, const std::string& path, std::string body)
 {
+    return SendToMetaServer(player, HttpMethod::Post, path, player.Setting.ServerToken, std::move(body));
+}
+
+HttpResponse SendToMetaServer(Player& player, HttpMethod method, const std::string& path, const std::string& token, std::string body)
+{
     auto result = std::make_shared<std::optional<HttpResult>>();
-    SendHttp({.Method = HttpMethod::Post,
+    SendHttp({.Method = method,
               .Url = fmt::format("http://{}:{}/{}", loopback, player.Setting.MetaPort(), path),
-              .Headers = {{Lib::Net::Http::HttpRequestDispatcher::HEADER_AUTH_TOKEN, player.Setting.ServerToken},
+              .Headers = {{Lib::Net::Http::HttpRequestDispatcher::HEADER_AUTH_TOKEN, token},
                           {"Content-Type", "application/json"}},
               .Body = std::move(body)},
              [result](const HttpResult& arrived) { *result = arrived; });

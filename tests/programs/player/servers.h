@@ -31,7 +31,11 @@ void StopProgram(Player& player, const std::string& name);
 // meta server unless they name another.
 std::vector<std::string> GameSwitches(const Player& player, std::vector<std::string> switches);
 
-// Posts JSON with the battle servers' token, and runs frames until the answer is there. Fails without one.
+// Runs frames until the answer is there. Fails without one.
+Lib::Engine::HttpResponse SendToMetaServer(Player& player, Lib::Engine::HttpMethod method, const std::string& path,
+                                           const std::string& token, std::string body);
+
+// with the battle servers' token
 Lib::Engine::HttpResponse PostToMetaServer(Player& player, const std::string& path, std::string body);
 
 // of the client, and of the meta server

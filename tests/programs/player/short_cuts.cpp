@@ -2,6 +2,7 @@
 // words and answers an action, and a row here. It may use all of the Player, and fails by Fail. Those of one area
 // stand together in a file of their own.
 
+#include "tests/programs/player/account_short_cuts.h"
 #include "tests/programs/player/battle_short_cuts.h"
 #include "tests/programs/player/commands.h"
 #include "tests/programs/player/connection_short_cuts.h"
@@ -45,6 +46,10 @@ static constexpr Command shortCuts[] = {
     {"phone", GivePhoneServices},   // before "start": sign-in, ads and notifications
     {"identity", SetIdentity},      // NAME: who signs in
     {"reminders", ExpectReminders}, // COUNT [MOST]: that are pending on the device
+
+    // account_short_cuts.h tells their words
+    {"held", ExpectHeld},
+    {"elsewhere", PostElsewhere},
 
     // connection_short_cuts.h tells their words
     {"relay", UseRelay},

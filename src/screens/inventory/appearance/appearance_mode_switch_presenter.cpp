@@ -36,7 +36,7 @@ void AppearanceModeSwitchPresenter::Show(AppearanceMode mode, bool isAtOnce)
 
 void AppearanceModeSwitchPresenter::Move(RectTransform& button, bool isCurrent, bool isAtOnce) const
 {
-    KillTweens(Ref<Object>(&button), TweenEnd::Complete);
+    KillTweens(button, TweenEnd::Complete);
     const Vector2 place(isCurrent ? 0 : -_inactiveButtonShift, button.AnchoredPosition().y);
     if (isAtOnce)
         button.SetAnchoredPosition(place);

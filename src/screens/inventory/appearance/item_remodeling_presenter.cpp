@@ -77,7 +77,7 @@ SelectableModelSetting ItemRemodelingPresenter::ConvertModelInfo(const Owned& mo
         .Selected = index == _model.SelectedIdx.Value(),
         .Disabled = item && model->Config == item->ModelOrDefault(),
         .Viewed = _model.IsElementViewed(*model),
-        .OnClick = [self = Ref(this), index] { self->_model.SelectedIdx.SetValue(index); },
+        .OnClick = [self = Ref<ItemRemodelingPresenter>(this), index] { self->_model.SelectedIdx.SetValue(index); },
     };
 }
 

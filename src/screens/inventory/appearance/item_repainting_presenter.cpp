@@ -77,7 +77,7 @@ SelectableColorSetting ItemRepaintingPresenter::ConvertColorInfo(const ColorInfo
         .Selected = isSelected,
         .Disabled = (info.Count == 0 && !isSelected) || (item && info.Color->Config == item->ColorOrDefault()),
         .Viewed = _model.IsElementViewed(*info.Color),
-        .OnClick = [self = Ref(this), index] { self->_model.SelectedIdx.SetValue(index); },
+        .OnClick = [self = Ref<ItemRepaintingPresenter>(this), index] { self->_model.SelectedIdx.SetValue(index); },
     };
 }
 

@@ -1,0 +1,177 @@
+#include "tests/programs/player/account_short_cuts.h"
+
+#include "app/meta/meta_facade.h"
+#include "config/classes/player_class_config.h"
+#include "config/items/item_color_config.h"
+#include "meta/inventory/player_inventory_extensions.h"
+#include "meta/states/currency_state.h"
+#include "meta/states/inventory_state.h"
+#include "net/meta/protocol/account_api.h"
+#include "net/meta/protocol/inventory_api.h"
+#include "net/meta/protocol/json_body_serializer.h"
+#include "net/meta/protocol/record_json.h"
+#include "tests/programs/player/player.h"
+#include "tests/programs/player/servers.h"
+#include "tests/programs/player/target.h"
+
+namespace Walks
+{
+
+using namespace Lib::Engine;
+using namespace Mechanic::Meta;
+using namespace Mechanic::Inventory::Model;
+
+namespace
+{
+
+constexpr double agreementLimit = 3; // seconds
+
+class OtherDevice
+{
+public:
+    explicit OtherDevice(Player& player) : _player(player)
+    {
+        if (player.Setting.DeviceGuid.empty())
+            Fail("the walk has no account: name one after \"meta\"");
+        _token = Ask<Models::AuthorizationResult>(Calls::AuthorizeByGuidRequest(Guid::Parse(player.Setting.DeviceGuid))).Token;
+    }
+
+    std::string Send(HttpMethod method, const std::string& path, std::string body) const
+    {
+        auto answer = SendToMetaServer(_player, method, path, _token, std::move(body));
+        if (answer.Status / 100 != 2)
+            Fail(Format("the meta server refuses {0}: {1}", path, answer.Body));
+        return std::move(answer.Body);
+    }
+
+    template <class Result>
+    Result Ask(const Lib::Net::Http::HttpRequestBase& request) const
+    {
+        const auto answer = Send(request.RequestMethod(), request.RequestPath(),
+                                 Lib::Net::Http::JsonBodySerializer::WriteBody(request));
+        return Api::Protocol::Message::JsonSerializers::ReadRecord<Result>(*ParseJson(answer).Find("result"));
+    }
+
+private:
+    Player& _player;
+    std::string _token;
+};
+
+struct Belongings
+{
+    MetaInventory Inventory;
+    Models::PlayerCurrencies Money;
+};
+
+Belongings AskForBelongings(const OtherDevice& device)
+{
+    const auto owned = device.Ask<Models::PlayerInventoryResult>(Calls::InventoryRequest());
+    return {ToMetaInventory(owned.Inventory).WithEquipment(Calls::RequestBody::EquipmentUpdate::From(owned.Equipment)),
+            device.Ask<Models::PlayerCurrencies>(Calls::CurrencyRequest())};
+}
+
+Obstacle UnlessClientHolds(const Belongings& held)
+{
+    using namespace App::Client::Meta;
+    auto* menus = MetaFacade::Find();
+    const auto own = menus ? menus->GetStateProperty<States::InventoryState>().Value()->Inventory : nullptr;
+    if (!own)
+        return "the client has no inventory";
+
+    const auto& money = menus->GetStateProperty<States::CurrencyState>().Value()->PlayerCurrencies;
+    if (money.SoftCurrency != held.Money.SoftCurrency || money.HardCurrency != held.Money.HardCurrency)
+        return Format("the client holds {0} gold and {1} crystals, the server {2} and {3}", money.SoftCurrency,
+                      money.HardCurrency, held.Money.SoftCurrency, held.Money.HardCurrency);
+
+    auto& other = held.Inventory;
+    auto item = [](auto& it) { return std::tuple(it.Id, it.Config, it.Level, it.Experience, it.Color, it.Model); };
+    auto playerClass = [](auto& it) { return std::tuple(it.Id, it.Config, it.Level, it.Tokens); };
+    auto color = [](auto& it) { return std::pair(it.Config, it.Amount); };
+    auto model = [](auto& it) { return it.Config; };
+    for (auto [name, isSame] : {
+             std::pair{"items", std::ranges::equal(own->Items.Available(), other.Items.Available(), {}, item, item)},
+             {"classes", std::ranges::equal(own->Classes.Available(), other.Classes.Available(), {}, playerClass, playerClass)},
+             {"colors", std::ranges::equal(own->Colors, other.Colors, {}, color, color)},
+             {"models", std::ranges::equal(own->Models, other.Models, {}, model, model)},
+             {"worn things", FromInventory(*own) == FromInventory(other)},
+         })
+        if (!isSame)
+            return Format("the client holds other {0} than the server", name);
+    return {};
+}
+
+using Figure = std::function<std::int64_t(const Belongings&)>;
+
+Figure OfClass(Words& words, std::int64_t (*read)(const MetaInventoryPlayerClass&))
+{
+    return [read, uid = words.Word("a class's uid")](const Belongings& held) {
+        for (auto& owned : held.Inventory.Classes.Available())
+            if (owned.MetaUid() == uid)
+                return read(owned);
+        Fail("the account has no class " + uid);
+    };
+}
+
+Figure ReadFigure(Words& words)
+{
+    if (words.Take("gold"))
+        return [](auto& held) { return held.Money.SoftCurrency; };
+    if (words.Take("crystals"))
+        return [](auto& held) { return held.Money.HardCurrency; };
+    if (words.Take("level"))
+        return [id = std::uint32_t(words.Number("an item's id", 0, UINT32_MAX))](auto& held) {
+            return held.Inventory.Items.GetById(id).Level;
+        };
+    if (words.Take("color"))
+        return [uid = words.Word("a color's uid")](const Belongings& held) -> std::int64_t {
+            for (auto& stack : held.Inventory.Colors)
+                if (stack.Config->MetaUid == uid)
+                    return stack.Amount;
+            return 0;
+        };
+    if (words.Take("class_level"))
+        return OfClass(words, [](auto& owned) -> std::int64_t { return owned.Level; });
+    if (words.Take("tokens"))
+        return OfClass(words, [](auto& owned) -> std::int64_t { return owned.Tokens; });
+    throw FormatError("expected gold, crystals, level, color, class_level or tokens");
+}
+
+Obstacle UnlessReads(const Target& target, std::int64_t figure)
+{
+    const Sight sight;
+    Obstacle obstacle;
+    auto* node = target.FindOnly(sight, obstacle);
+    if (!node)
+        return obstacle;
+    const auto text = sight.TextIn(*node);
+    if (text.substr(0, text.find('/')) == std::to_string(figure))
+        return {};
+    return Format("it reads \"{0}\", and the server holds {1}", text, figure);
+}
+
+}
+
+Action ExpectHeld(Words& words)
+{
+    const auto figure = words.IsAtEnd() ? Figure() : ReadFigure(words);
+    const auto target = figure ? std::optional(Target::Read(words)) : std::nullopt;
+    return [=](Player& player) {
+        // the server is asked anew each time: a request of the client may still be on its way
+        const OtherDevice device(player);
+        player.WaitUntil(agreementLimit, [&] {
+            const auto held = AskForBelongings(device);
+            const auto obstacle = UnlessClientHolds(held);
+            return obstacle.empty() && target ? UnlessReads(*target, figure(held)) : obstacle;
+        });
+    };
+}
+
+Action PostElsewhere(Words& words)
+{
+    const auto path = words.Word("a path");
+    return [path, body = words.RemainderAsWritten()](Player& player) {
+        OtherDevice(player).Send(HttpMethod::Post, path, body);
+    };
+}
+
+}
