@@ -1,0 +1,159 @@
+// The bars of the screens of armor, improvement, classes and stats: the real client against the program `meta_server`.
+
+#include "bench/menu_client.h"
+#include "config/items/wearable_item_config.h"
+#include "engine/base/files.h"
+#include "engine/scene/node_paths.h"
+#include "engine/tween/tween_statistics.h"
+#include "engine/ui/canvas/canvas_statistics.h"
+#include "meta/states/inventory_state.h"
+#include "tests/support/own_folders.h"
+#include "ui/loop_scroll/loop_scroll_rect.h"
+
+namespace
+{
+
+using namespace RealClient;
+using namespace App::Client::Meta;
+
+bool allHold = true;
+
+void Bar(const std::string& what, double figure, double limit, const char* unit = "")
+{
+    allHold &= PrintBar(what.c_str(), figure, limit, unit);
+}
+
+// 2,000 helmets and 20 boots, all of them new
+constexpr const char* fixture =
+    R"({"accounts": [{"name": "Hoarder", "deviceGuid": "00000038-0000-4000-8000-000000000003",
+  "privateMetadata": {"TutorialState": {"_states": {"None": "Completed", "Items": "Completed", "League": "Completed",
+  "Battle": "Completed", "Finish": "Completed"}}},
+  "items": [{"item": "leather_cap", "count": 2000}, {"item": "leather_boots", "count": 20}]}]})";
+
+struct Answers final : Api::IResponseListener
+{
+    int Count = 0;
+
+    Answers() { MetaFacade::Current()._connection.Client->AddListener(*this); }
+    void HandleServerEvent(const std::shared_ptr<const Lib::Net::Http::ServerResponseBase>&) override { ++Count; }
+    void HandleConnectionUpdate() override {}
+};
+
+std::shared_ptr<Routes::MetaInventoryRoute> ArmorTab(int tab)
+{
+    auto route = std::make_shared<Routes::MetaInventoryRoute>();
+    route->SelectorIndex = tab;
+    return route;
+}
+
+auto Screens()
+{
+    const auto improvement = std::make_shared<Routes::MetaItemImproveRoute>();
+    auto& inventory = *MetaFacade::Current().GetStateProperty<States::InventoryState>().Value()->Inventory;
+    improvement->Item = *inventory.Items.GetByMetaUid("leather_cap");
+    return std::vector<std::pair<std::string, std::function<void()>>>{
+        {"armor", [] { MetaFacade::Current().Router.GoTo(ArmorTab(0)); }},
+        {"improvement",
+         [=] { MetaFacade::Current().Router.GoTo(std::make_shared<Routes::MetaItemImproveRoute>(*improvement)); }},
+        {"classes", [] { MetaFacade::Current().Router.GoTo(std::make_shared<Routes::MetaClassSelectionRoute>()); }},
+        {"stats", [] { MetaFacade::Current().Router.GoTo(std::make_shared<Routes::MetaCharacterStatsRoute>()); }},
+    };
+}
+
+void MeasureAtRest(const std::string& screen, const Answers& answers)
+{
+    LeaveOutDrawing(false);
+    Rest(4);
+    Bar("draw calls of " + screen, CurrentCanvasStatistics().Draws, 40);
+    Bar("filled area of " + screen, CurrentCanvasStatistics().FilledScreens, 3.5, "screens");
+    LeaveOutDrawing(true);
+
+    const auto layouts = CurrentCanvasStatistics().Layouts;
+    const int requests = answers.Count;
+    Bar(screen + " at rest: allocations", AllocationsOfIdleFrames(), 0);
+    Bar(screen + " at rest: layouts", double(CurrentCanvasStatistics().Layouts - layouts), 0);
+    Bar(screen + " at rest: requests", answers.Count - requests, 0);
+}
+
+struct Fling
+{
+    double FrameSeconds, NewNodes, RequestsInTwoSeconds;
+};
+
+// down and up again and again, for six seconds
+Fling FlingThrough(int tab, int framesEachWay, const Answers& answers)
+{
+    MetaFacade::Current().Router.GoTo(ArmorTab(tab));
+    Rest(4);
+    auto& list = *FindFirst<UI::LoopScroll::LoopVerticalScrollRect>();
+    auto fling = [&](int frames) {
+        const double before = ThreadSeconds();
+        for (int frame = 0; frame < frames; ++frame)
+        {
+            list.SetVelocity({0, frame / framesEachWay % 2 ? -4000.f : 4000.f});
+            PlayFrame();
+        }
+        return (ThreadSeconds() - before) / frames;
+    };
+    fling(60);
+    const double nodes = Census()["nodes"], start = Clock::RealNow();
+    const int requests = answers.Count;
+    const double frameSeconds = fling(360);
+    return {frameSeconds, Census()["nodes"] - nodes,
+            (answers.Count - requests) / std::ceil((Clock::RealNow() - start) / 2)};
+}
+
+std::map<std::string, double> CensusAfterVisits(int visits)
+{
+    for (int visit = 0; visit < visits; ++visit)
+    {
+        for (auto& [name, open] : Screens())
+        {
+            open();
+            for (int frame = 0; frame < 4; ++frame)
+                PlayFrame(10);
+        }
+        MetaFacade::Current().Router.GoToDefault({});
+    }
+    Rest();
+    auto all = Census();
+    return {{"nodes", all["nodes"]}, {"subscribers", all["bus subscribers"]}, {"tweens", LiveTweenCount()}};
+}
+
+}
+
+int main()
+{
+    const OwnFolders folders;
+    std::filesystem::create_directories(folders.Root);
+    Files::WriteWhole(folders.Root / "hoarder.json", fixture);
+    const MetaServerProgram server(folders.Root, folders.Root / "hoarder.json");
+    StartClient(
+        {"--metaIp", "127.0.0.1", "--metaPort", server.Port, "--playerGuid", "00000038-0000-4000-8000-000000000003"});
+    Screen::Width = 1920;
+    Screen::Height = 1080;
+    LeaveOutDrawing(true);
+    PlayUntil(ShowsMainRoute);
+
+    const Answers answers;
+    for (auto& [name, open] : Screens())
+    {
+        open();
+        MeasureAtRest(name, answers);
+    }
+
+    const auto few = FlingThrough(2, 30, answers), many = FlingThrough(0, 360, answers);
+    std::printf("%.3f ms against %.3f ms a frame, without drawing\n", many.FrameSeconds * 1000,
+                few.FrameSeconds * 1000);
+    Bar("flinging through 2,000 helmets against 20 boots", many.FrameSeconds / few.FrameSeconds, 1.2, "times");
+    Bar("the same: new nodes", many.NewNodes, 0);
+    Bar("the same: metadata writes in 2 s", many.RequestsInTwoSeconds, 1);
+
+    const auto early = CensusAfterVisits(5);
+    for (auto& [name, count] : CensusAfterVisits(95))
+        Bar(name + " after 100 visits, more or fewer than after 5", std::abs(count - early.at(name)), 0);
+
+    RequestQuit();
+    RunLoop();
+    return allHold ? 0 : 1;
+}

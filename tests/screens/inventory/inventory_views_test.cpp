@@ -1,0 +1,71 @@
+#include "config/classes/player_class_config.h"
+#include "engine/scene/node_paths.h"
+#include "engine/scene/scene_search.h"
+#include "engine/ui/controls/slider.h"
+#include "screens/inventory/classes/class_level_up_views.h"
+#include "screens/inventory/improvement/progress_views.h"
+#include "tests/screens/inventory/wardrobe_test.h"
+
+namespace App::Client::Meta::Views
+{
+
+using namespace Lib::Engine;
+
+TEST_F(WardrobeTest, BadgeAndBarEndAtEachPreviewAlsoWhenTheLastOneStillRan)
+{
+    LogIn();
+    const auto route = std::make_shared<Routes::MetaItemImproveRoute>();
+    const auto cap = *(route->Item = *Inventory()->Items.GetByMetaUid("leather_cap"));
+    Await([&] { MetaFacade::Current().Router.GoTo(route); });
+    RunFor(1);
+    const auto view = FindFirst<ImprovementProgressView>();
+    auto node = [&](std::string_view path) { return FindNodes(view->Node(), path).at(0); };
+    auto text = [&](std::string_view path) { return node(path)->FindComponent<TextLabel>()->Caption(); };
+
+    // levels take 200, 400, 800 and 1600
+    const struct
+    {
+        int Experience, Level;
+        const char* Figures;
+        float Filled;
+    } previews[] = {
+        {100, 1, "100/200", 0.5f},
+        {300, 2, "300/200", 0.25f},
+        {1800, 4, "1800/200", 0.25f},
+        {200, 2, "200/200", 0},
+    };
+    for (const bool isInterrupted : {false, true})
+        for (auto& [experience, level, figures, filled] : previews)
+        {
+            if (isInterrupted)
+            {
+                view->Init(cap, 700, 3);
+                RunFor(0.2);
+            }
+            view->Init(cap, experience, level);
+            RunFor(5);
+            EXPECT_EQ(text("Badge/Mark/Label"), std::to_string(level));
+            EXPECT_EQ(text("Bar/Figures"), figures);
+            EXPECT_NEAR(node("Bar/Preview")->FindComponent<Slider>()->Value(), filled, 0.001) << figures;
+        }
+}
+
+TEST_F(WardrobeTest, AClassLevelListsOnlyWhatChangesWithTheMainStatsFirst)
+{
+    LogIn();
+    auto& config = *Inventory()->Classes.Equipped()->Config;
+    auto changes = [&](int from, int to) {
+        std::vector<std::pair<Configs::StatType, float>> rows;
+        for (auto& row :
+             ClassLevelDiffStatListView::GetStatsToDisplay(config.GetStatsForLevel(from), config.GetStatsForLevel(to)))
+            rows.emplace_back(row.Stat.Type(), row.DiffValue);
+        return rows;
+    };
+    using enum Configs::StatType;
+    EXPECT_TRUE(changes(1, 1).empty());
+    ASSERT_EQ(changes(1, 2).size(), 3u);
+    EXPECT_EQ(changes(1, 2)[0], std::pair(HealthMax, 60.f));
+    EXPECT_EQ(changes(2, 1)[1], std::pair(Attack, -2.f));
+}
+
+}
