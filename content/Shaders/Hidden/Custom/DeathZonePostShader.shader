@@ -53,6 +53,6 @@ void main()
     vec3 scene = texelFetch(_Source, ivec2(gl_FragCoord.xy), 0).rgb;
     scene = mix(scene, vec3(dot(scene, vec3(.33))), min(haze.a * 1.6, 1.) * _Desaturate);
     // it dyes more than it covers, so that fighters and warnings keep their contrast
-    Out = vec4(scene * (1. - haze.a * vec3(.62, 1, .3)) + haze.rgb, 1);
+    Out = vec4(scene * (1. - haze.a * vec3(.7, .9, .38)) + haze.rgb, 1);
 }
 #endif
