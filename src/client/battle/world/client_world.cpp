@@ -16,6 +16,7 @@
 #include "client/battle/transforms/transform_systems.h"
 #include "client/battle/world/spectation_system.h"
 #include "client/presentation/actors/update_actor_animation_system.h"
+#include "client/presentation/buildings/building_view_roof_system.h"
 #include "client/presentation/equipment/update_player_equipment_system.h"
 #include "client/presentation/features/picture_systems.h"
 #include "client/presentation/graphics/bushes_graphics_system.h"
@@ -70,6 +71,7 @@ void AddSystems(ECS::World& world, const BattleFacade& facade)
     // the whole picture
     auto& config = Rules::Configs::GameConfigProvider::Instance().GetGameConfig();
     world.AddSystem<UpdateDeathZoneSystem>();
+    world.AddSystem<BuildingViewRoofSystem>(teammates);
     world.AddSystem<Graphics::Bushes::BushesGraphicsSystem>(teammates);
     world.AddSystem<UpdateDamagePostEffectSystem>(config.PlayerConfig.LowHpThreshold,
                                                   config.PlayerConfig.LowHpFadeDuration);

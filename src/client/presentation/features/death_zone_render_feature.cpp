@@ -16,8 +16,9 @@ using namespace Lib::Engine;
 
 bool DeathZoneRenderFeature::IsCircleVisible(const Camera& camera) const
 {
-    return std::ranges::any_of(std::array<Vector2, 4>{{{0, 0}, {1, 0}, {0, 1}, {1, 1}}},
-                               [&](Vector2 corner) { return DistanceFromCentre(camera, corner) > Settings.CircleRadius; });
+    return std::ranges::any_of(std::array<Vector2, 4>{{{0, 0}, {1, 0}, {0, 1}, {1, 1}}}, [&](Vector2 corner) {
+        return DistanceFromCentre(camera, corner) > Settings.CircleRadius;
+    });
 }
 
 float DeathZoneRenderFeature::DistanceFromCentre(const Camera& camera, Vector2 shareOfScreen) const
