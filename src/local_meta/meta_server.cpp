@@ -46,7 +46,7 @@ MetaServer::MetaServer(const Options& options)
     AddQueueRoutes(_router, _queue, _battles, _squads);
     AddFleetRoutes(_router, _fleet, _battles);
     if (options.IsTesting)
-        AddTestRoutes(_router, _services, _sockets);
+        AddTestRoutes(_router, _services, _sockets, _queue);
     AddChat(_sockets, _services);
     LookAfterTimeOuts();
 }

@@ -51,8 +51,6 @@ Options Options::Read(std::span<const char* const> words)
             options.Fixture = value();
         else if (option == "--seed")
             options.Seed = Understood(TryParseInt<std::uint64_t>(value()), option);
-        else if (option == "--queuePatience")
-            options.QueuePatience = Understood(TryParseFloat<double>(value()), option);
         else if (option == "--matchWait")
             options.MatchWait = Understood(TryParseFloat<double>(value()), option);
         else if (option == "--minVersion")

@@ -18,8 +18,7 @@ struct Options
     std::filesystem::path Database; // empty: the usual one, in the data folder
     std::filesystem::path Fixture;
     std::optional<std::uint64_t> Seed;
-    double MatchWait = 3;                // seconds
-    std::optional<double> QueuePatience; // seconds until the queue gives up on a player
+    double MatchWait = 3; // seconds
     std::optional<Lib::Basis::SemanticVersion> MinVersion;
     bool IsTesting = false;
     std::string ServerToken; // Of battle servers; never log it. Empty admits none.

@@ -7,6 +7,7 @@
 
 namespace Lib::Engine
 {
+class AudioSource;
 class Button;
 class CanvasGroup;
 class Image;
@@ -26,6 +27,7 @@ namespace App::Client::Meta::Views
 namespace UI = Lib::Engine::UI;
 
 using Lib::Basis::Unsubscriber;
+using Lib::Engine::AudioSource;
 using Lib::Engine::Button;
 using Lib::Engine::CanvasGroup;
 using Lib::Engine::Fiber;

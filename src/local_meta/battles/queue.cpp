@@ -75,7 +75,13 @@ std::vector<Ticket> Queue::TakeMatch(const std::string& build)
 
 void Queue::DropExpired()
 {
-    while (!_tickets.empty() && Uptime() - _tickets.front().Since >= _patience)
+    // servers ask every few seconds, so a long wait for a match needs some more
+    DropAfter(std::max(PatienceSeconds, _matchWait + 10));
+}
+
+void Queue::DropAfter(double seconds)
+{
+    while (!_tickets.empty() && Uptime() - _tickets.front().Since >= seconds)
     {
         const auto ticket = _tickets.front();
         Remove(ticket.Players.front());

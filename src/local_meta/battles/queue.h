@@ -35,11 +35,7 @@ class Queue
 public:
     static constexpr double PatienceSeconds = 30;
 
-    // Servers ask every few seconds, so a long wait for a match needs more than the usual patience.
-    explicit Queue(double matchWait, std::optional<double> patience = {})
-        : _matchWait(matchWait),
-          _patience(patience.value_or(std::max(PatienceSeconds, matchWait + 10)))
-    {}
+    explicit Queue(double matchWait) : _matchWait(matchWait) {}
 
     Lib::Engine::EventList<const Ticket&> Changed; // one has come or gone
     Lib::Engine::EventList<const Ticket&> Expired;
@@ -52,10 +48,11 @@ public:
     // Those of the next battle for a server of this build: none until one has waited long enough, or it is full.
     std::vector<Ticket> TakeMatch(const std::string& build);
     void DropExpired();
+    // gives up on all who have waited so long
+    void DropAfter(double seconds);
 
 private:
     double _matchWait;
-    double _patience;
     std::vector<Ticket> _tickets;
 };
 

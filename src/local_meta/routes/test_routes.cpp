@@ -1,6 +1,7 @@
 #include "local_meta/routes/routes.h"
 
 #include "engine/base/wall_clock.h"
+#include "local_meta/battles/queue.h"
 #include "local_meta/refusal.h"
 #include "local_meta/rules/amounts.h"
 #include "local_meta/rules/store.h"
@@ -60,10 +61,14 @@ static JsonValue WatchAd(Services& services, Sockets& sockets, Call& call)
     return {};
 }
 
-void AddTestRoutes(Router& router, Services& services, Sockets& sockets)
+void AddTestRoutes(Router& router, Services& services, Sockets& sockets, Queue& queue)
 {
     router.Add(HttpMethod::Post, "internal/v1/test/ad_watched", {},
                [&](Call& call) { return WatchAd(services, sockets, call); });
+    router.Add(HttpMethod::Post, "internal/v1/test/drop_queue", {}, [&](Call&) {
+        queue.DropAfter(0);
+        return JsonValue();
+    });
     router.Add(HttpMethod::Post, "internal/v1/test/clock", {},
                [calendar = std::make_shared<std::optional<ShiftedCalendar>>()](Call& call) {
                    calendar->emplace(ShiftIn(call.Body));

@@ -9,6 +9,7 @@
 #include "screens/main/matching/button_blocked_during_matching.h"
 #include "screens/main/matching/download_progress_panel_component.h"
 #include "screens/main/matching/main_meta_presenter.h"
+#include "screens/main/matching/match_found_sound.h"
 #include "screens/main/matching/matching_panel_presenter.h"
 #include "screens/main/messages/discord_popup_user_message.h"
 #include "screens/main/messages/meta_user_message_queue.h"
@@ -53,6 +54,7 @@ static void RegisterMatching(TypeTable& types)
     types.Add<MatchingPanelPresenter::MatchingStatesSetting>();
     types.Add<MatchingPanelPresenter>();
     types.Add<ButtonBlockedDuringMatching>();
+    types.Add<MatchFoundSound>();
 }
 
 static void RegisterMessages(TypeTable& types)

@@ -3,6 +3,8 @@
 #include "app/client/client_app.h"
 #include "telemetry/client/client_statistics_emitter_facade.h"
 #include "tests/programs/player/player.h"
+#include "tests/programs/player/servers.h"
+#include "engine/net/http_call.h"
 
 namespace Walks
 {
@@ -15,6 +17,14 @@ Action SetBattlesPlayed(Words& words)
         LocalStatistics().Clear();
         while (LocalStatistics().PlayedBattlesCount() < count)
             LocalStatistics().SetLastBattleResultPlace(10);
+    };
+}
+
+Action DropQueue(Words&)
+{
+    return [](Player& player) {
+        if (PostToMetaServer(player, "internal/v1/test/drop_queue", "{}").Status / 100 != 2)
+            Fail("the meta server keeps its queue");
     };
 }
 

@@ -2,12 +2,13 @@
 
 #include "tests/programs/player/commands.h"
 
-// What the main screen's interruptions wait for, without the hours of playing.
+// What the main screen waits for, without the time that it takes.
 
 namespace Walks
 {
 
 Action SetBattlesPlayed(Words& words);
+Action DropQueue(Words& words);
 Action ExpectRating(Words& words);
 
 }

@@ -3,6 +3,7 @@
 #include "app/meta/meta_facade.h"
 #include "core/bus/reactive_bridge_extensions.h"
 #include "core/bus/reactive_property_extensions.h"
+#include "engine/audio/audio_source.h"
 #include "engine/describe/type_builder.h"
 #include "engine/ui/text_label.h"
 #include "meta/leagues/league_messages.h"
@@ -98,6 +99,8 @@ Fiber CurrencyDisplayComponent::TriggerFlyingItems(int units)
 
 void CurrencyDisplayComponent::OnDestinationFirstReaction()
 {
+    if (_arrivalSound)
+        _arrivalSound->Play();
     if (const auto from = std::exchange(_animatedFromValue, std::nullopt))
         AnimateText(*from, _lastValueStorage->Value());
 }
@@ -138,6 +141,7 @@ void CurrencyDisplayComponent::Describe(TypeBuilder<CurrencyDisplayComponent>& t
         FIELD(_countText, .Required = true),
         FIELD(_flyingItems, .Required = true),
         FIELD(_flyingDestination, .Required = true),
+        FIELD(_arrivalSound),
         FIELD(_currencyType),
     });
 }

@@ -3,6 +3,7 @@
 #include "app/meta/meta_facade.h"
 #include "core/bus/reactive_bridge_extensions.h"
 #include "core/bus/reactive_property_extensions.h"
+#include "engine/audio/audio_source.h"
 #include "engine/describe/type_builder.h"
 #include "engine/ui/controls/button.h"
 #include "engine_support/localization/localization_manager.h"
@@ -46,6 +47,9 @@ void ButtonBlockedDuringMatching::OnClick()
     if (_uiRouteActivatorButton->RouteEnabled)
         return;
 
+    if (_refusalSound)
+        _refusalSound->Play();
+
     const auto popup = std::make_shared<UI::ModalWindows::AutoHideInfoPopupView::Settings>();
     popup->Message = Lib::Localization::LocalizationManager::Instance().LocalizeKey(BLOCKED_BUTTON_MSG, "", true);
     popup->AnchoredPosition = Vector2(0, 0);
@@ -55,7 +59,7 @@ void ButtonBlockedDuringMatching::OnClick()
 
 void ButtonBlockedDuringMatching::Describe(TypeBuilder<ButtonBlockedDuringMatching>& type)
 {
-    type.Define<SceneBehaviour>({});
+    type.Define<SceneBehaviour>({FIELD(_refusalSound)});
     type.Needs<Button>();
     type.Needs<UI::Routing::UIRouteActivatorButton>();
 }

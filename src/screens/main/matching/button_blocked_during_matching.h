@@ -31,6 +31,8 @@ private:
     void OnMatchingState(const std::shared_ptr<States::MatchingInfoState>& info);
     void OnClick();
 
+    Ref<AudioSource> _refusalSound; // may be none
+
     Ref<Button> _button;
     Ref<UI::Routing::UIRouteActivatorButton> _uiRouteActivatorButton;
     Unsubscriber _unsubscriber;
