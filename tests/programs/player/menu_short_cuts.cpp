@@ -1,10 +1,10 @@
 #include "tests/programs/player/menu_short_cuts.h"
 
 #include "app/client/client_app.h"
+#include "engine/net/http_call.h"
 #include "telemetry/client/client_statistics_emitter_facade.h"
 #include "tests/programs/player/player.h"
 #include "tests/programs/player/servers.h"
-#include "engine/net/http_call.h"
 
 namespace Walks
 {

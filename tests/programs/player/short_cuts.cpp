@@ -33,7 +33,7 @@ static constexpr Command shortCuts[] = {
     {"sheet", WriteKept},
 
     {"played", SetBattlesPlayed}, // COUNT: the battles that this device remembers; it forgets ratings
-    {"drop_queue", DropQueue}, // as when no battle server has come in time
+    {"drop_queue", DropQueue},    // as when no battle server has come in time
     {"rating", ExpectRating},     // STARS: that were reported last
 
     {"route", AwaitRoute},          // CLASS: until the loading screen is gone and the menus are there
