@@ -39,10 +39,13 @@ Sequence GlidexExtension::DOJump(Transform& target, const Vector3& endValue, flo
     auto start = std::make_shared<float>(0);
     auto& events = jump.Events();
     events.Play.Add([start, axis, place = Ref<Transform>(&target)] { *start = place->Position()[axis]; });
-    events.Update.Add([start, axis, end = endValue[axis], place = Ref<Transform>(&target), jump, sequence] {
-        auto offset = sequence.IsRelative() ? end : end - *start;
+    // weak, because both own this callback
+    events.Update.Add([start, axis, end = endValue[axis], place = Ref<Transform>(&target),
+                       arcs = std::weak_ptr(jump.Shared()), whole = std::weak_ptr(sequence.Shared())] {
+        auto offset = Tween(whole.lock()).IsRelative() ? end : end - *start;
         auto position = place->Position();
-        position[axis] += EasedValue(0, offset, static_cast<float>(jump.ElapsedFraction()), Ease::OutQuad);
+        position[axis] +=
+            EasedValue(0, offset, static_cast<float>(Tween(arcs.lock()).ElapsedFraction()), Ease::OutQuad);
         place->SetPosition(position);
     });
     return sequence.Join(jump).SetTarget(&target).SetEase(DefaultEase);
