@@ -1,6 +1,7 @@
 #include "tools/art/picture/stage.h"
 
 #include "engine/animation/skinned_mesh_renderer.h"
+#include "engine/loop/posted_work.h"
 #include "engine/render/camera.h"
 #include "engine/scene/scene_loading.h"
 
@@ -67,7 +68,12 @@ void OpenScene(const std::string& address)
 {
     auto load = LoadScene(address, SceneMode::Single);
     while (!load.IsDone())
+    {
+        // its pack is opened by a task, on another thread
+        RunPostedWork();
+        RunContinuations();
         RunAssetOperations();
+    }
     if (!load.Result())
         throw InvalidOperationError("the scene " + address + " cannot be loaded");
     load.Release();
