@@ -59,11 +59,14 @@ protected:
     static void PlayUntil(const std::function<bool()>& condition)
     {
         using namespace Lib::Engine;
+        double before = Clock::RealNow();
         RunUntil([&] {
+            const double now = Clock::RealNow();
+            const double crawl = std::min((now - std::exchange(before, now)) / 4, 0.05);
             const auto screen = FindFirst<LoadingScreenView>();
             const bool isWaiting = screen && screen->Node().FindComponent<CanvasGroup>()->Alpha() >= 1 &&
                                    !UI::IUiHost::Instance().CanHideLoading();
-            RunFrame(isWaiting ? 0.0005 : 0.05);
+            RunFrame(isWaiting ? crawl : 0.05);
             return condition();
         });
     }

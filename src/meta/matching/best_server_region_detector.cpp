@@ -62,10 +62,9 @@ void BestServerRegionDetector::PingServers()
 
 void BestServerRegionDetector::StartAnewIfGivenUp()
 {
-    if (!_attempts.HasGivenUp())
-        return;
-    _attempts = {};
-    RequestServers();
+    // also where the last attempt is still under way, and would give up right after this
+    if (std::exchange(_attempts, {}).HasGivenUp())
+        RequestServers();
 }
 
 void BestServerRegionDetector::Dispose()
