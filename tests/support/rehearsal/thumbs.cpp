@@ -53,24 +53,26 @@ Thumbs::~Thumbs()
     _right.Lift();
 }
 
-void Thumbs::Walk(Vector2 direction)
+bool Thumbs::TouchStick()
 {
-    if (_habits.UsesMouse)
-        return _keys.Walk(direction);
-    if (direction == Vector2(0, 0))
-        return _left.Lift();
-
     if (!_stick || !_stick->IsOn())
     {
         _left.Lift();
         _stick = FindFirst<JoystickView>();
     }
-    if (!_stick)
-        return;
-
-    if (!_left.Origin)
+    if (_stick && !_left.Origin)
         _left.Press(CentreOf(*_stick));
-    _left.Move(glm::normalize(direction) * WalkingWay);
+    return _left.Origin.has_value();
+}
+
+void Thumbs::Walk(Vector2 direction)
+{
+    if (_habits.UsesMouse)
+        _keys.Walk(direction);
+    else if (direction == Vector2(0, 0))
+        _left.Lift();
+    else if (TouchStick())
+        _left.Move(glm::normalize(direction) * WalkingWay);
 }
 
 void Thumbs::PressButton()

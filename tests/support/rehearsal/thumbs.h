@@ -22,6 +22,9 @@ public:
     explicit Thumbs(Habits habits) : _habits(habits) {}
     ~Thumbs() override;
 
+    // puts the left one down without moving it; false while no stick is shown
+    bool TouchStick();
+
     void Walk(Vector2 direction) override;
     void HoldAttack(Vector2 way) override;
     void ReleaseAttack() override;
