@@ -79,6 +79,11 @@ const Thing* FindNearest(const Rehearsal::BattleSight& sight, std::optional<Kind
     });
 }
 
+const BattleTutorialManager::Stage* CurrentLesson()
+{
+    return BattleTutorialManager::InstanceExists() ? BattleTutorialManager::Instance().CurrentStage().Value() : nullptr;
+}
+
 std::optional<Vector2> TutorialTarget()
 {
     return BattleTutorialManager::InstanceExists() ? BattleTutorialManager::Instance().TargetPosition : std::nullopt;
@@ -104,8 +109,7 @@ std::pair<Goal, float> ReadGoal(Words& words)
 
 Obstacle ObstacleToLesson(const std::string& uid)
 {
-    auto* stage =
-        BattleTutorialManager::InstanceExists() ? BattleTutorialManager::Instance().CurrentStage().Value() : nullptr;
+    auto* stage = CurrentLesson();
     if (!stage)
         return "no lesson runs";
     return stage->StageUID == uid ? "" : "the lesson is " + stage->StageUID;
@@ -181,7 +185,11 @@ Action Fight(Words& words)
     return [isEndless, kind, manner, limit = ReadLimit(words)](Player& player) {
         Pilot pilot(player, MakeControls(player, manner));
         std::uint32_t chosen = 0;
+        const auto* lesson = CurrentLesson();
         pilot.Fly(limit, [&]() -> Obstacle {
+            if (lesson && CurrentLesson() != lesson)
+                return {};
+
             auto* enemy = pilot.Sight.Find(chosen);
             if (enemy && !enemy->IsAlive && !isEndless)
                 return {};

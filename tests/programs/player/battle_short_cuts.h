@@ -12,7 +12,7 @@ namespace Walks
 //     steer GOAL [keys] for SECONDS           no further than he comes in that time
 //     fight [KIND] [MANNER] [within SECONDS]  the nearest enemy, or the nearest of that kind, until it is dead. While
 //                                             he sees none, he makes for the tutorial's target or the safe centre
-//     fight all [MANNER] [within SECONDS]     one after the other, for as long as he lives
+//     fight all [MANNER] [within SECONDS]     one after the other, for as long as he lives, or the lesson lasts
 //
 // One finger walks and another aims; with --mouse the keys walk and the mouse aims. MANNER is any of: keys (nothing
 // else), tapping (he doesn't aim), skills (whenever one is ready), circling (he never stands).
