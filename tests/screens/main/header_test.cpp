@@ -4,6 +4,7 @@
 #include "meta/states/currency_state.h"
 #include "screens/main/header/meta_header_presenter.h"
 #include "tests/screens/main/main_screen_test.h"
+#include "ui/routing/ui_route_view_controller.h"
 
 namespace App::Client::Meta::Views::Header
 {
@@ -16,6 +17,9 @@ using HeaderTest = MainScreenTest;
 
 TEST_F(HeaderTest, FollowsRoutesAndMessagesAndKnowsTheWayBack)
 {
+    // the sections' screens have their own words for the header and the back key
+    Lib::Engine::FindNode("Screens")->FindComponent<UI::Routing::UIRouteViewController>()->SetEnabled(false);
+
     using enum MetaHeaderState;
     const auto subScreen = [] { Publish(UpdateMetaHeadStateMessage{SubScreen, "{{inventory.upgrade}}"}); };
     const auto inventory = [](bool keeps) {
@@ -35,7 +39,7 @@ TEST_F(HeaderTest, FollowsRoutesAndMessagesAndKnowsTheWayBack)
         {GoTo<MetaItemImproveRoute>, ItemImprovement, "", "MetaMainRoute"},
         {GoTo<MetaLeagueRoute>, League, "League", "MetaMainRoute"},
         {GoTo<MetaFriendsRoute>, Friends, "Friends", "MetaMainRoute"},
-        {GoTo<MetaZarvikopediaRoute>, Hidden, "", "MetaMainRoute"},
+        {GoTo<MetaLoadingRoute>, Hidden, "", "MetaLoadingRoute"},
         {GoTo<MetaSettingsRoute>, Hidden, "", "MetaMainRoute"},
         {[&] { inventory(true); }, Armor, "Armor", "MetaMainRoute"},
         {[&] { inventory(false), subScreen(), inventory(true); }, SubScreen, "", "MetaInventoryRoute"},
