@@ -1,31 +1,23 @@
 // What fighters, monsters and their effects cost on the screen, at 1280 x 720 on Low. The real client watches a staged
 // battle; the steps of a frame in which the server works are left out of all figures.
 
-#include "app/client/client_app.h"
 #include "battle/foundation/components/casting_components.h"
 #include "battle/foundation/model/control_material_proxy.h"
 #include "battle/match/loot/loot_drop_components.h"
 #include "bench/allocations.h"
-#include "bench/bar.h"
+#include "bench/staged_client.h"
 #include "client/presentation/equipment/equipment_proxy.h"
 #include "engine/assets/baked_asset.h"
 #include "engine/assets/content_loads.h"
-#include "engine/base/process.h"
-#include "engine/base/random.h"
 #include "engine/device/screen.h"
-#include "engine/loop/application.h"
-#include "engine/loop/frame_loop.h"
 #include "engine/particles/particle_placer.h"
 #include "engine/particles/particle_system.h"
 #include "engine/render/camera.h"
 #include "engine/render/graphics.h"
 #include "engine/render/render_statistics.h"
 #include "engine/render/renderer.h"
-#include "engine/scene/scene_loading.h"
 #include "engine/scene/scene_search.h"
-#include "start_up.h"
 #include "tests/support/own_folders.h"
-#include "tests/support/rehearsal/stage.h"
 
 #include <glm/geometric.hpp>
 
@@ -33,6 +25,7 @@
 
 using namespace Lib::Engine;
 using Rehearsal::Stage;
+using Cost = StagedClient::Cost;
 
 namespace
 {
@@ -57,51 +50,9 @@ void Bar(const char* what, double figure, double limit, const char* unit = "")
     allHold &= PrintBar(what, figure, limit, unit);
 }
 
-struct Cost
-{
-    double Processor = 0; // of all cores
-    double Thread = 0;
-    double Allocations = 0;
+StagedClient client(FrameSeconds);
 
-    static Cost Now() { return {ProcessorSeconds(), ThreadSeconds(), double(ThreadAllocationCount)}; }
-
-    void Add(const Cost& other, double times = 1)
-    {
-        Processor += other.Processor * times;
-        Thread += other.Thread * times;
-        Allocations += other.Allocations * times;
-    }
-};
-
-Cost costOfFrame;
-
-void StartCounting() { costOfFrame.Add(Cost::Now(), -1); }
-void StopCounting() { costOfFrame.Add(Cost::Now()); }
-
-// The server ticks in the fixed steps, and the stage is a fiber.
-void LeaveOutServer()
-{
-    auto loop = CurrentLoop();
-    auto& fixed = loop.Phase(PhaseKind::FixedUpdate).Steps;
-    fixed.insert(fixed.begin(), {StepKind::PendingStarts, StopCounting});
-    fixed.push_back({StepKind::PendingStarts, StartCounting});
-
-    auto& update = loop.Phase(PhaseKind::Update).Steps;
-    auto fibers = std::ranges::find(update, StepKind::Fibers, &LoopStep::Kind);
-    fibers = update.insert(fibers, {StepKind::PendingStarts, StopCounting});
-    update.insert(fibers + 2, {StepKind::PendingStarts, StartCounting});
-    InstallLoop(std::move(loop));
-}
-
-Cost Frame()
-{
-    costOfFrame = {};
-    StartCounting();
-    RunFrame(FrameSeconds);
-    FinishDrawing();
-    StopCounting();
-    return costOfFrame;
-}
+Cost Frame() { return client.Frame(); }
 
 void Pass(int frames)
 {
@@ -109,11 +60,18 @@ void Pass(int frames)
         Frame();
 }
 
-void PassUntilClear(const std::function<std::string()>& obstacle)
+// The machine is shared, so the cheapest round counts.
+double CheapestMean(int rounds, int frames, const std::function<double()>& frame)
 {
-    for (const double end = ProcessorSeconds() + 300; !obstacle().empty(); Frame())
-        if (ProcessorSeconds() > end)
-            throw TimeoutError(obstacle());
+    double least = 1e9;
+    for (int round = 0; round < rounds; ++round)
+    {
+        double sum = 0;
+        for (int i = 0; i < frames; ++i)
+            sum += frame();
+        least = std::min(least, sum / frames);
+    }
+    return least;
 }
 
 // Of all particles together, in screens. A mesh counts as a quad.
@@ -200,22 +158,9 @@ public:
         return Frame();
     }
 
-    // per frame
-    Cost FightForARound()
-    {
-        Cost mean;
-        for (int frame = 0; frame < Round; ++frame)
-            mean.Add(FightForAFrame(), 1.0 / Round);
-        return mean;
-    }
-
-    // The machine is shared, so the cheapest counts.
     double LeastOf(int rounds, double Cost::* figure)
     {
-        double least = 1e9;
-        for (int round = 0; round < rounds; ++round)
-            least = std::min(least, FightForARound().*figure);
-        return least;
+        return CheapestMean(rounds, Round, [&] { return FightForAFrame().*figure; });
     }
 
 private:
@@ -243,15 +188,7 @@ int CountTrianglesOfScenery()
 double MeasureStandingStill()
 {
     Pass(Round);
-    double least = 1e9;
-    for (int round = 0; round < 3; ++round)
-    {
-        Cost mean;
-        for (int frame = 0; frame < Round / 2; ++frame)
-            mean.Add(Frame(), 2.0 / Round);
-        least = std::min(least, mean.Processor);
-    }
-    return least;
+    return CheapestMean(3, Round / 2, [] { return Frame().Processor; });
 }
 
 void MeasureFight(Brawl& brawl, double standing, int scenery)
@@ -324,7 +261,7 @@ void MeasureUnseenFighters(Stage& stage, Brawl& brawl)
         stage.AddFighter(name, {.Name = name, .IsTeammate = i == 19}, {i % 10 - 5, -17 - i / 10});
         brawl.Dress(name, i);
     }
-    brawl.FightForARound();
+    brawl.LeastOf(1, &Cost::Thread);
     std::vector<Mechanic::Battle::Impl::Client::EquipmentProxy*> views;
     FindAll(views);
     Bar("fighters of whom the client knows nothing", double(30 - std::ssize(views)), 0);
@@ -369,33 +306,12 @@ void MeasureGrowth(Stage& stage, Brawl& brawl)
     Bar("the same: load handles", std::abs(many.Loads - few.Loads), 0);
 }
 
-void StartClient()
-{
-    auto folders = CurrentFolders();
-    folders.Content = std::filesystem::canonical("/proc/self/exe").parent_path().parent_path() / "data";
-    SetFolders(folders);
-    SetPlatform(PlatformKind::Phone);
-
-    static char name[] = "actors_bench", offline[] = "-disableMeta";
-    static char* words[] = {name, offline};
-    StartProgram(std::size(words), words, GraphicsMode::OffScreen);
-    Screen::Width = 1280;
-    Screen::Height = 720;
-    BakedAsset::IsAlwaysAwaited = true;
-    Random::Reseed(1);
-    LeaveOutDrawing(true);
-    StartGameContent();
-    LoadScene(BootScene, SceneMode::Single);
-    PassUntilClear(Stage::ObstacleToOpening);
-    App::Client::ClientApp::Instance().Settings.GraphicsQuality.SetValue(
-        Mechanic::Settings::Model::GraphicsQualityTier::Low);
-}
-
 void Measure()
 {
-    Stage stage({});
-    PassUntilClear([&] { return stage.Obstacle(); });
-    LeaveOutServer();
+    using Mechanic::Settings::Model::GraphicsQualityTier;
+    App::Client::ClientApp::Instance().Settings.GraphicsQuality.SetValue(GraphicsQualityTier::Low);
+    const auto opened = client.OpenStage({});
+    auto& stage = *opened;
     LeaveOutDrawing(false);
 
     const int scenery = CountTrianglesOfScenery();
@@ -411,9 +327,10 @@ void Measure()
 int main()
 {
     const OwnFolders folders;
-    StartClient();
+    BakedAsset::IsAlwaysAwaited = true;
+    LeaveOutDrawing(true);
+    client.Start([] { return double(ThreadAllocationCount); });
     Measure();
-    RequestQuit();
-    RunLoop();
+    StagedClient::Quit();
     return allHold ? 0 : 1;
 }

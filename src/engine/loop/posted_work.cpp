@@ -54,6 +54,12 @@ public:
             _threads.emplace_back([this] { Work(); });
     }
 
+    void Wait()
+    {
+        std::unique_lock lock(_lock);
+        _hasRun.wait(lock, [this] { return _jobs.empty() && _running == 0; });
+    }
+
     void Stop()
     {
         std::deque<std::unique_ptr<WorkerJob>> dropped;
@@ -80,16 +86,21 @@ private:
                 return;
             auto job = std::move(_jobs.front());
             _jobs.pop_front();
+            ++_running;
 
             lock.unlock();
             job->Run();
             PostToMain([finished = std::move(job)] { finished->Finish(); });
             lock.lock();
+            --_running;
+            _hasRun.notify_all();
         }
     }
 
     std::mutex _lock;
     std::condition_variable _hasWork;
+    std::condition_variable _hasRun;
+    int _running = 0;
     std::deque<std::unique_ptr<WorkerJob>> _jobs;
     std::vector<std::thread> _threads;
     bool _isStopping = false;
@@ -135,6 +146,8 @@ void StartJob(std::unique_ptr<WorkerJob> job)
     assert(IsMainThread());
     Workers().Start(std::move(job));
 }
+
+void WaitForWorkers() { Workers().Wait(); }
 
 void StopWorkers()
 {

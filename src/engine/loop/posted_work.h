@@ -79,6 +79,9 @@ void RunPostedWork();
 // once in a frame.
 void WaitForPostedWork(double seconds);
 
+// Sleeps until all jobs have run. For programs that count their time in frames, whatever the machine's speed.
+void WaitForWorkers();
+
 // Waits for the jobs that run, and forgets all others together with everything posted.
 void StopWorkers();
 

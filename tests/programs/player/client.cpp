@@ -15,6 +15,7 @@
 #include "engine/device/screen.h"
 #include "engine/loop/application.h"
 #include "engine/loop/frame_loop.h"
+#include "engine/loop/posted_work.h"
 #include "engine/scene/copying.h"
 #include "engine/scene/rect_transform.h"
 #include "engine/scene/scene_loading.h"
@@ -193,7 +194,10 @@ void Client::RunFrame(double seconds)
 {
     Lib::Engine::RunFrame(seconds);
     if (!_player.Time.IsReal())
+    {
+        WaitForWorkers();
         Catalogue::Files().Finish();
+    }
     if (IsQuitRequested() && !std::exchange(_hasAskedToQuit, true))
         _watcher->Add("the client asks to quit");
 }
