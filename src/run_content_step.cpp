@@ -1,7 +1,7 @@
 #include "content_step.h"
 
-#include "client/presentation/actors/actor_view_checks.h"
 #include "client/battle/identities/view_checks.h"
+#include "client/presentation/actors/actor_view_checks.h"
 #include "config/app_settings/build_tag.h"
 #include "config/content_checks.h"
 #include "config/resources/custom_lodestores_config.h"

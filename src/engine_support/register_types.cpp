@@ -8,6 +8,7 @@
 #include "engine_support/device/notch_support.h"
 #include "engine_support/downloads/download_test_behaviour.h"
 #include "engine_support/downloads/load_from_lodestore.h"
+#include "engine_support/importable_config.h"
 #include "engine_support/localization/language_config.h"
 #include "engine_support/localization/localization_checks.h"
 #include "engine_support/localization/localization_config.h"
@@ -25,7 +26,6 @@
 #include "engine_support/scene/transform_path.h"
 #include "engine_support/text/glyphweave_asset_settings.h"
 #include "engine_support/timing/fiber_delayed_executor.h"
-#include "engine_support/importable_config.h"
 
 namespace Lib::Engine
 {

@@ -54,10 +54,10 @@ static void AddBelongings(Account& account, const FixtureAccount& listed)
         auto& config = Known(FindItemConfig(account, item.Id), "items", item.Id);
         for (auto left = Within(item.Count, "items", 1); left > 0; --left)
         {
-        auto& made = AddItem(account, config);
-        made.Level = Within(item.Level, "items", 1, std::ssize(config.ExperienceRequirementPerLevel) + 1);
-        if (item.IsWorn)
-            Wear(account, made);
+            auto& made = AddItem(account, config);
+            made.Level = Within(item.Level, "items", 1, std::ssize(config.ExperienceRequirementPerLevel) + 1);
+            if (item.IsWorn)
+                Wear(account, made);
         }
     }
     for (auto& playerClass : listed.Classes)
@@ -153,7 +153,8 @@ std::vector<FixtureEntry> ReadFixture(const std::filesystem::path& file)
 
 void FixtureAccount::Item::Describe(TypeBuilder<Item>& type)
 {
-    type.Define({FIELD(Id, .Json = "item"), FIELD(Level, .Json = "level"), FIELD(IsWorn, .Json = "worn"), FIELD(Count, .Json = "count")});
+    type.Define({FIELD(Id, .Json = "item"), FIELD(Level, .Json = "level"), FIELD(IsWorn, .Json = "worn"),
+                 FIELD(Count, .Json = "count")});
 }
 
 void FixtureAccount::PlayerClass::Describe(TypeBuilder<PlayerClass>& type)

@@ -67,7 +67,8 @@ void DynamicTextureTest::Load()
 
 void DynamicTextureTest::OnLoaded()
 {
-    ResultText->SetCaption(Format("Loaded in {0}ms.", WebImageView->LastLoadedIn().Ticks / TimeSpan::TicksPerMillisecond));
+    ResultText->SetCaption(
+        Format("Loaded in {0}ms.", WebImageView->LastLoadedIn().Ticks / TimeSpan::TicksPerMillisecond));
 }
 
 void DynamicTextureTest::Describe(TypeBuilder<DynamicTextureTest>& type)

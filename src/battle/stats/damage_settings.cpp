@@ -1,7 +1,7 @@
 #include "battle/stats/damage_settings.h"
 
-#include "engine/describe/type_builder.h"
 #include "engine/base/error.h"
+#include "engine/describe/type_builder.h"
 
 namespace Mechanic::Battle::Impl::Shared::Configs
 {

@@ -9,9 +9,9 @@
 
 #include <cstdint>
 #include <functional>
+#include <string>
 #include <type_traits>
 #include <typeinfo>
-#include <string>
 
 namespace Mechanic
 {

@@ -5,10 +5,10 @@
 
 #include <cstddef>
 #include <cstdint>
-#include <memory>
-#include <string>
 #include <functional>
+#include <memory>
 #include <span>
+#include <string>
 
 // The HTTP client, for http and https with checked certificates. Main thread only; its sockets live on a thread of
 // their own.
@@ -52,7 +52,8 @@ struct HttpRequest
     int RedirectLimit = 0;                 // one more is an error
     std::shared_ptr<IHttpStream> Stream{}; // gets the body in place of the result
 
-    // In place of the usual check of the chain of issuers: gets the server's certificate as DER, on the client's thread.
+    // In place of the usual check of the chain of issuers: gets the server's certificate as DER, on the client's
+    // thread.
     std::function<bool(std::span<const std::uint8_t> certificate)> AcceptsCertificate{};
 };
 

@@ -100,10 +100,11 @@ private:
         Set(CURLOPT_FORBID_REUSE, 1L);
         Set(CURLOPT_SSL_SESSIONID_CACHE, 0L);
         Set(CURLOPT_SSL_CTX_DATA, this);
-        Set(CURLOPT_SSL_CTX_FUNCTION, +[](CURL*, void* context, void* transfer) {
-            SSL_CTX_set_cert_verify_callback(static_cast<SSL_CTX*>(context), &Transfer::OnCertificate, transfer);
-            return CURLE_OK;
-        });
+        Set(
+            CURLOPT_SSL_CTX_FUNCTION, +[](CURL*, void* context, void* transfer) {
+                SSL_CTX_set_cert_verify_callback(static_cast<SSL_CTX*>(context), &Transfer::OnCertificate, transfer);
+                return CURLE_OK;
+            });
     }
 
     static int OnCertificate(X509_STORE_CTX* chain, void* transfer)

@@ -2,8 +2,8 @@
 
 #include "engine/base/engine_log.h"
 #include "engine/describe/type_builder.h"
-#include "engine_support/localization/translation.h"
 #include "engine_support/importable_config.h"
+#include "engine_support/localization/translation.h"
 
 namespace Lib::Localization
 {
@@ -22,7 +22,8 @@ std::string LanguageConfig::GetTranslation(std::string_view key, std::string_vie
 
 void LanguageConfig::Describe(Engine::TypeBuilder<LanguageConfig>& type)
 {
-    type.Define<Engine::Asset, Mechanic::IImportableConfig>({FIELD(Language), FIELD(TranslationFolder), FIELD(_csvContentCollection)});
+    type.Define<Engine::Asset, Mechanic::IImportableConfig>(
+        {FIELD(Language), FIELD(TranslationFolder), FIELD(_csvContentCollection)});
 }
 
 }

@@ -3,8 +3,8 @@
 #include "core/basis/string_extension.h"
 #include "engine/base/checked.h"
 #include "engine/describe/type_builder.h"
-#include "engine_support/localization/language_config.h"
 #include "engine_support/importable_config.h"
+#include "engine_support/localization/language_config.h"
 
 namespace Lib::Localization
 {

@@ -33,7 +33,8 @@ public:
     {
         if (player.Setting.DeviceGuid.empty())
             Fail("the walk has no account: name one after \"meta\"");
-        _token = Ask<Models::AuthorizationResult>(Calls::AuthorizeByGuidRequest(Guid::Parse(player.Setting.DeviceGuid))).Token;
+        _token = Ask<Models::AuthorizationResult>(Calls::AuthorizeByGuidRequest(Guid::Parse(player.Setting.DeviceGuid)))
+                     .Token;
     }
 
     std::string Send(HttpMethod method, const std::string& path, std::string body) const
@@ -90,7 +91,8 @@ Obstacle UnlessClientHolds(const Belongings& held)
     auto model = [](auto& it) { return it.Config; };
     for (auto [name, isSame] : {
              std::pair{"items", std::ranges::equal(own->Items.Available(), other.Items.Available(), {}, item, item)},
-             {"classes", std::ranges::equal(own->Classes.Available(), other.Classes.Available(), {}, playerClass, playerClass)},
+             {"classes",
+              std::ranges::equal(own->Classes.Available(), other.Classes.Available(), {}, playerClass, playerClass)},
              {"colors", std::ranges::equal(own->Colors, other.Colors, {}, color, color)},
              {"models", std::ranges::equal(own->Models, other.Models, {}, model, model)},
              {"worn things", FromInventory(*own) == FromInventory(other)},

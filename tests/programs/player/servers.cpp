@@ -156,7 +156,8 @@ HttpResponse PostToMetaServer(Player& player, const std::string& path, std::stri
     return SendToMetaServer(player, HttpMethod::Post, path, player.Setting.ServerToken, std::move(body));
 }
 
-HttpResponse SendToMetaServer(Player& player, HttpMethod method, const std::string& path, const std::string& token, std::string body)
+HttpResponse SendToMetaServer(Player& player, HttpMethod method, const std::string& path, const std::string& token,
+                              std::string body)
 {
     auto result = std::make_shared<std::optional<HttpResult>>();
     SendHttp({.Method = method,

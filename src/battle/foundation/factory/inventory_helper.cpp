@@ -167,7 +167,10 @@ std::vector<InventoryHelper::Card> InventoryHelper::GetSkillsByEquippedClass(con
     return GetSkillsByClass(GetPlayerClassConfigByMetaData(equipment));
 }
 
-std::vector<InventoryHelper::Card> InventoryHelper::GetBuiltInSkills() { return {{Game().Skills->DefaultManeuver.Id()}}; }
+std::vector<InventoryHelper::Card> InventoryHelper::GetBuiltInSkills()
+{
+    return {{Game().Skills->DefaultManeuver.Id()}};
+}
 
 std::vector<InventoryHelper::Card> InventoryHelper::GetAlbumByClass(const Configs::PlayerClassConfig& playerClass)
 {

@@ -2,10 +2,10 @@
 
 #include "battle/foundation/components/lifecycle_components.h"
 #include "battle/foundation/identity/identity_fabric.h"
-#include "engine/base/checked.h"
-#include "engine/loop/clock.h"
 #include "config/game_config/game_config.h"
 #include "config/game_config/game_config_provider.h"
+#include "engine/base/checked.h"
+#include "engine/loop/clock.h"
 
 namespace Mechanic::Battle::Impl::Shared::Graph
 {
