@@ -67,6 +67,7 @@ void MeasureAtRest(const std::string& screen, const Answers& answers)
     Bar("draw calls of " + screen, CurrentCanvasStatistics().Draws, 40);
     Bar("filled area of " + screen, CurrentCanvasStatistics().FilledScreens, 3.5, "screens");
     LeaveOutDrawing(true);
+    Rest(); // what he has seen is stored two seconds of the game's time later
 
     const auto layouts = CurrentCanvasStatistics().Layouts;
     const int requests = answers.Count;
