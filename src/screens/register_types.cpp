@@ -3,6 +3,7 @@
 #include "engine/describe/type_table.h"
 #include "screens/cards/register_types.h"
 #include "screens/inventory/register_types.h"
+#include "screens/leagues/register_types.h"
 #include "screens/main/register_types.h"
 #include "screens/store/store_popup_buy_chest_with_hints.h"
 #include "screens/store/store_rewarded_ad_unit_placement_view.h"
@@ -15,6 +16,7 @@ void RegisterScreenTypes(Lib::Engine::TypeTable& types)
     App::Client::Meta::Views::RegisterMainScreenTypes(types);
     App::Client::Meta::Views::RegisterCardTypes(types);
     App::Client::Meta::Views::RegisterInventoryTypes(types);
+    App::Client::Meta::Views::RegisterLeagueScreenTypes(types);
 
     types.Add<Store::Impl::Client::StorePopupBuy>();
     types.Add<Store::Impl::Client::HintEntry>();

@@ -1,5 +1,6 @@
 #include "screens/view_parts.h"
 
+#include "engine_support/localization/localization_manager.h"
 #include "engine/ui/text_label.h"
 #include "engine_support/localization/localized_component_extension.h"
 
@@ -29,6 +30,11 @@ void WriteText(const Ref<TextLabel>& label, std::string text)
 {
     if (label)
         Lib::Localization::SetLocalizedText(*label, std::move(text));
+}
+
+std::string Translated(std::string_view key, const std::vector<std::pair<std::string, std::string>>& parameters)
+{
+    return Lib::Localization::LocalizationManager::Instance().LocalizeTextWithParams(Wrapped(key), false, parameters);
 }
 
 std::string Wrapped(std::string_view key) { return "{{" + std::string(key) + "}}"; }

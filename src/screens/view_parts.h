@@ -26,6 +26,9 @@ void WriteNumber(const Ref<TextLabel>& label, std::int64_t number);
 void WriteKey(const Ref<TextLabel>& label, const std::string& key);
 void WriteText(const Ref<TextLabel>& label, std::string text);
 
+// the key's text in the player's language, with parameters as {"[COUNT]", "5"}
+std::string Translated(std::string_view key, const std::vector<std::pair<std::string, std::string>>& parameters = {});
+
 // "{{key}}"
 std::string Wrapped(std::string_view key);
 

@@ -183,7 +183,7 @@ struct MetaClassSelectionRoute final : IUIRoute
 
 struct MetaLeagueRoute final : IUIRoute
 {
-    std::string PlayerClassMetaUid; // empty: the overall ladder
+    std::optional<std::string> PlayerClassMetaUid; // empty: the overall ladder; none: that of the worn class
 
     static void Describe(Lib::Engine::TypeBuilder<MetaLeagueRoute>& type);
 };

@@ -32,8 +32,9 @@ MicroLeaguePanelState ToModelState(const MicroLeagueState& state, std::string pl
     panel.StartTimeUtc = state.StartTimeUtc;
     panel.EndTimeUtc = state.EndTimeUtc;
     panel.IsRewardPopupShown = state.EndTimeUtc <= lastShownRewardEndTimeUtc;
-    panel.HasReward =
-        !state.IsRewardTaken && Mechanic::Meta::CurrentConfig().MicroLeagueConfig->GetRewardForPlace(panel.Place);
+    const bool isStaged = !state.CurrentMicroLeagueWithStage.League.empty();
+    panel.HasReward = !state.IsRewardTaken &&
+        (isStaged ? state.Reward : Mechanic::Meta::CurrentConfig().MicroLeagueConfig->GetRewardForPlace(panel.Place));
     panel.Name = std::move(playerName);
     panel.PointsFromMicroLeagueStart = state.CurrentPoints - state.StartPoints;
     panel.StartPoints = state.StartPoints;

@@ -1,6 +1,8 @@
 #include "screens/cards/class_views.h"
 
 #include "config/classes/player_class_config.h"
+#include "config/classes/player_class_set_config.h"
+#include "config/game_config/game_config.h"
 #include "engine/describe/type_builder.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/controls/slider.h"
@@ -17,6 +19,17 @@ namespace App::Client::Meta::Views
 {
 
 using namespace Lib::Engine;
+
+std::vector<MetaInventoryPlayerClass> OwnedAndOtherClasses(const Mechanic::Inventory::Model::MetaInventory& inventory,
+                                                           bool areOthersBlocked)
+{
+    const auto owned = inventory.Classes.Available();
+    std::vector classes(owned.begin(), owned.end());
+    for (auto& config : CurrentConfig().Classes->Classes)
+        if (!std::ranges::count(owned, config.Config(), &MetaInventoryPlayerClass::Config))
+            classes.push_back(MetaInventoryPlayerClass::FromConfig(*config, areOthersBlocked));
+    return classes;
+}
 
 void MetaPlayerClassComponent::FollowPlayer()
 {

@@ -2,7 +2,7 @@
 
 #include "app/views/player_class_info_view.h"
 #include "engine_support/pooling/poolable_object.h"
-#include "meta/inventory/meta_inventory_player_class.h"
+#include "meta/inventory/meta_inventory.h"
 #include "meta/names.h"
 #include "screens/names.h"
 #include "ui/views/i_initializable.h"
@@ -29,6 +29,10 @@ namespace App::Client::Meta::Views
 using Mechanic::Inventory::Model::MetaInventoryPlayerClass;
 
 class NewContentCounterView;
+
+// the player's own first
+std::vector<MetaInventoryPlayerClass> OwnedAndOtherClasses(const Mechanic::Inventory::Model::MetaInventory& inventory,
+                                                           bool areOthersBlocked);
 
 // Shows the class that the player wears, while it is on.
 class MetaPlayerClassComponent final : public SceneBehaviour

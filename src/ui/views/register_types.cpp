@@ -22,6 +22,7 @@ static void RegisterReferences(TypeTable& types)
     types.Add<Vector3InitializableRef>();
     types.Add<ColorInitializableRef>();
     types.Add<SpriteInitializableRef>();
+    types.Add<InitializableRef<DateTime>>();
     types.Add<ActionInitializableRef>();
     types.Add<ActionIntInitializableRef>();
     types.Add<ActionFloatInitializableRef>();

@@ -1,8 +1,6 @@
 #include "screens/inventory/classes/class_selection_model.h"
 
 #include "config/classes/player_class_config.h"
-#include "config/classes/player_class_set_config.h"
-#include "config/game_config/game_config.h"
 #include "meta/inventory/inventory_messages.h"
 #include "meta/leagues/league_messages.h"
 #include "meta/states/currency_state.h"
@@ -40,16 +38,6 @@ void ClassSelectionModel::SaveInitialState(const MetaInventory& inventory)
             _initiallyViewedEntityIds->insert(owned.Id);
 }
 
-static std::vector<MetaInventoryPlayerClass> AllClasses(const MetaInventory& inventory)
-{
-    const auto owned = inventory.Classes.Available();
-    std::vector classes(owned.begin(), owned.end());
-    for (auto& config : CurrentConfig().Classes->Classes)
-        if (!std::ranges::count(owned, config.Config(), &MetaInventoryPlayerClass::Config))
-            classes.push_back(MetaInventoryPlayerClass::FromConfig(*config, true));
-    return classes;
-}
-
 void ClassSelectionModel::HandleInventory(const MetaInventory& inventory)
 {
     if (!_initiallyViewedEntityIds)
@@ -59,7 +47,7 @@ void ClassSelectionModel::HandleInventory(const MetaInventory& inventory)
     auto* selected = SelectedClass.Value() ? &*SelectedClass.Value() : equipped;
     const auto list = std::make_shared<ClassList::element_type>();
     _selectedClassIndex = -1;
-    for (auto& playerClass : AllClasses(inventory))
+    for (auto& playerClass : OwnedAndOtherClasses(inventory, true))
     {
         const int index = static_cast<int>(list->size());
         if (_selectedClassIndex < 0 && selected && playerClass.EntitiyEquals(*selected))

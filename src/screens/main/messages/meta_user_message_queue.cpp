@@ -1,3 +1,4 @@
+#include "screens/leagues/micro/micro_league_panel.h"
 #include "screens/main/messages/meta_user_message_queue.h"
 
 #include "app/client/client_app.h"
@@ -20,7 +21,7 @@ using namespace Lib::Engine;
 using namespace Routes;
 using Lib::Basis::ToObservable;
 
-static Fiber AskForRating()
+Fiber AskForRating()
 {
     auto& app = ClientApp::Instance();
     co_await Mechanic::RateUs::ShowRateUsViewIfNeededAsync(app.ClientStatistics(), app.FeatureSwitcher(), [] {
@@ -32,7 +33,8 @@ static Fiber AskForRating()
 
 void MetaUserMessageQueue::ScheduleFullTaskQueue()
 {
-    // to come before it: offer banners, results of the micro-league
+    // to come first: offer banners
+    AddTask(&MicroLeagues::MicroLeaguePanelPresenter::TryShowPopups);
     AddTask(&AskForRating);
     // to come between them: the cap of loot points, last season's rewards, the pass's offer
     AddTask(&DiscordPopupUserMessage::TryShow);
@@ -41,7 +43,7 @@ void MetaUserMessageQueue::ScheduleFullTaskQueue()
 
 void MetaUserMessageQueue::ScheduleShortTaskQueue()
 {
-    // to come: results of the micro-league
+    AddTask(&MicroLeagues::MicroLeaguePanelPresenter::TryShowPopups);
 }
 
 void MetaUserMessageQueue::OnEnabled()

@@ -8,6 +8,9 @@
 namespace App::Client::Meta::Views
 {
 
+// opens the screen for it, if that is due
+Fiber AskForRating();
+
 // Lets features interrupt the player, one after the other and only on the main screen.
 //
 // - It stands on a node that no route switches off.

@@ -1,0 +1,162 @@
+#include "screens/leagues/micro/micro_league_panel.h"
+
+#include "app/client/client_app.h"
+#include "app/meta/meta_routes.h"
+#include "config/game_config/game_config.h"
+#include "engine/describe/type_builder.h"
+#include "engine/loop/streams/timers.h"
+#include "engine/scene/scene_search.h"
+#include "screens/leagues/micro/micro_league_popup.h"
+#include "screens/main/view_utils.h"
+#include "screens/meta_access.h"
+#include "screens/view_parts.h"
+#include "telemetry/client/client_statistics_emitter_facade.h"
+
+namespace App::Client::Meta::Views::MicroLeagues
+{
+
+using namespace Lib::Engine;
+using namespace Routes;
+using ShownHolder = States::MicroLeagueResultLastTimeShownHolder;
+
+void StoredStandings::Update(const MicroLeaguePanelState& state) const
+{
+    _pointsFromMicroLeagueStart.SetValue(state.PointsFromMicroLeagueStart);
+    _lastLeagueStartTimeUtc.SetValue(state.StartTimeUtc.ToText(ShownHolder::DATE_TIME_FORMAT));
+}
+
+// as texts, which have whole seconds
+std::optional<int> StoredStandings::GetLastPointsFromMicroLeagueStart(const MicroLeaguePanelState& state) const
+{
+    if (_lastLeagueStartTimeUtc.Value() != state.StartTimeUtc.ToText(ShownHolder::DATE_TIME_FORMAT))
+        return {};
+    return _pointsFromMicroLeagueStart.Value();
+}
+
+// -- the view
+
+void MicroLeaguePanelView::Init(const MicroLeaguePanelState& state)
+{
+    Node().SetActive(state.IsActive());
+    if (!state.IsActive())
+        return;
+    ShowPart(_timeLeftVisible, true);
+    ShowPart(_claimTextVisible, false);
+    ShowPart(_noRewardTextVisible, false);
+    _place.Init(state.Place);
+    _timeLeft.Init(state.EndTimeUtc);
+    _button.Init(state.Click);
+}
+
+void MicroLeaguePanelView::ShowEndTexts(const MicroLeaguePanelState& state)
+{
+    ShowPart(_timeLeftVisible, false);
+    ShowPart(_claimTextVisible, state.HasReward);
+    ShowPart(_noRewardTextVisible, !state.HasReward);
+}
+
+// -- the popups
+
+static Fiber MaybeShowStanding(MicroLeaguePanelState state)
+{
+    const StoredStandings stored;
+    const auto last = stored.GetLastPointsFromMicroLeagueStart(state);
+    if (last == state.PointsFromMicroLeagueStart)
+        co_return;
+    stored.Update(state);
+    co_await UI::ModalWindows::ShowModal<MicroLeaguePopupSetting>(state.StartPoints + last.value_or(0))->HiddenTask();
+}
+
+static UI::Routing::RoutePtr StagedResult(const MicroLeaguePanelState& state, const LeaderboardItemModel& row)
+{
+    auto &current = state.CurrentMicroLeagueWithStage, &next = state.NextMicroLeagueWithStage;
+    if (state.Reward)
+        return std::make_shared<MetaMicroLeaguesWithStagesRewardUpRoute>(next, row, state.Reward, current);
+    if (next == current)
+        return std::make_shared<MetaMicroLeaguesWithStagesRewardStaysRoute>(next, row);
+    return std::make_shared<MetaMicroLeaguesWithStagesRewardDownRoute>(next, row);
+}
+
+static UI::Routing::RoutePtr PlainResult(const LeaderboardItemModel& row)
+{
+    if (auto* crate = CurrentConfig().MicroLeagueConfig->GetRewardForPlace(row.Place))
+        return std::make_shared<MetaMicroLeaguesRewardRoute>(row, crate);
+    return std::make_shared<MetaMicroLeaguesNoRewardRoute>(row);
+}
+
+static bool MaybeShowFinished(const MicroLeaguePanelState& state)
+{
+    if (!state.IsValid || state.EndTimeUtc >= DateTime::UtcNow() || (state.IsRewardPopupShown && !state.HasReward))
+        return false;
+
+    auto& app = ClientApp::Instance();
+    const LeaderboardItemModel row{state.Name, state.PointsFromMicroLeagueStart, state.Place, false};
+    const bool isStaged = app.FeatureSwitcher().MicroLeagueWithStagesEnabled();
+    MetaFacade::Current().Router.GoTo(isStaged ? StagedResult(state, row) : PlainResult(row));
+    if (!isStaged)
+        app.ClientStatistics().MicroLeagueEvent(App::Statistics::Events::Meta::MicroLeagueEvent::EventType::Finish,
+                                                *StateOf<MicroLeagueState>().Value());
+    ShownHolder::SetToNow();
+    return true;
+}
+
+Fiber MicroLeaguePanelPresenter::TryShowPopups()
+{
+    const auto panel = FindFirst<MicroLeaguePanelPresenter>();
+    if (!panel)
+        co_return;
+    if (const auto state = panel->State(); state.IsActive())
+        co_await MaybeShowStanding(state);
+    else if (MaybeShowFinished(state))
+        co_await ViewUtils::ReturnToMetaMainEnumerator();
+}
+
+// -- the panel
+
+void MicroLeaguePanelPresenter::OnEnabled()
+{
+    FollowState<MicroLeagueState>([this](auto&) { OnState(); }, _unsubscriber);
+}
+
+void MicroLeaguePanelPresenter::OnDisabled()
+{
+    _unsubscriber.UnsubscribeAll();
+    _endTime.Clear();
+}
+
+MicroLeaguePanelState MicroLeaguePanelPresenter::State()
+{
+    const auto state = StateOf<MicroLeagueState>().Value();
+    if (!state || !state->IsInitiated)
+        return {};
+    return ToModelState(*state, PlayerName(), ShownHolder::TimeUtc(), {this, &MicroLeaguePanelPresenter::ShowScreen});
+}
+
+void MicroLeaguePanelPresenter::OnState()
+{
+    const auto state = State();
+    _view->Init(state);
+    _endTime.Clear();
+    if (state.IsActive())
+        _endTime.Add(Timer((state.EndTimeUtc - DateTime::UtcNow()).TotalSeconds()).Subscribe([this](auto&) { _view->ShowEndTexts(State()); }));
+}
+
+void MicroLeaguePanelPresenter::ShowScreen()
+{
+    if (const auto state = State(); state.IsActive())
+        MetaFacade::Current().Router.GoTo(std::make_shared<MetaMicroLeaguesRoute>());
+    else
+        MaybeShowFinished(state);
+}
+
+void MicroLeaguePanelView::Describe(TypeBuilder<MicroLeaguePanelView>& type)
+{
+    type.Define<SceneBehaviour>({FIELD(_place), FIELD(_timeLeft), FIELD(_timeLeftVisible), FIELD(_claimTextVisible), FIELD(_noRewardTextVisible), FIELD(_button)});
+}
+
+void MicroLeaguePanelPresenter::Describe(TypeBuilder<MicroLeaguePanelPresenter>& type)
+{
+    type.Define<SceneBehaviour>({FIELD(_view, .Required = true)});
+}
+
+}

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "engine/loop/streams/observable_value.h"
+#include "engine_support/prefs/player_preference.h"
+#include "meta/states/micro_league_panel_state.h"
+#include "screens/names.h"
+#include "ui/views/initializable_ref.h"
+
+namespace App::Client::Meta::Views::MicroLeagues
+{
+
+using States::MicroLeaguePanelState;
+
+// The points with which the standings were last shown, on this device.
+class StoredStandings
+{
+public:
+    void Update(const MicroLeaguePanelState& state) const;
+
+    // none in another micro-league
+    std::optional<int> GetLastPointsFromMicroLeagueStart(const MicroLeaguePanelState& state) const;
+
+private:
+    Lib::Engine::Prefs::PlayerPreference<std::int32_t> _pointsFromMicroLeagueStart{"MicroLeaguePanel#LastLeaguePoints", 0};
+    Lib::Engine::Prefs::PlayerPreference<std::string> _lastLeagueStartTimeUtc{"MicroLeaguePanel#LastLeagueTime", ""};
+};
+
+// It is on only while a micro-league runs, and after its end until the next state.
+class MicroLeaguePanelView final : public SceneBehaviour, public UI::IInitializable<MicroLeaguePanelState>
+{
+public:
+    void Init(const MicroLeaguePanelState& state) override;
+    void ShowEndTexts(const MicroLeaguePanelState& state);
+
+    static void Describe(TypeBuilder<MicroLeaguePanelView>& type);
+
+private:
+    UI::IntInitializableRef _place;
+    UI::InitializableRef<Lib::Engine::DateTime> _timeLeft;
+    Ref<SceneNode> _timeLeftVisible;
+    Ref<SceneNode> _claimTextVisible;
+    Ref<SceneNode> _noRewardTextVisible;
+    UI::ActionInitializableRef _button;
+};
+
+// The micro-league on the main screen, and its popups: the standings once for each change of the player's points, the
+// result once, or as long as its prize waits.
+class MicroLeaguePanelPresenter final : public SceneBehaviour
+{
+public:
+    // a task of the main screen's queue
+    static Fiber TryShowPopups();
+
+    static void Describe(TypeBuilder<MicroLeaguePanelPresenter>& type);
+
+private:
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+    MicroLeaguePanelState State();
+    void OnState();
+    void ShowScreen();
+
+    Ref<MicroLeaguePanelView> _view;
+    Unsubscriber _unsubscriber;
+    Lib::Engine::CompositeDisposable _endTime;
+};
+
+}

@@ -1,0 +1,129 @@
+#include "screens/leagues/micro/micro_league_result_presenters.h"
+
+#include "app/client/client_app.h"
+#include "app/meta/meta_receive_reward_route.h"
+#include "config/game_config/game_config.h"
+#include "config/meta/crate_config.h"
+#include "engine/describe/type_builder.h"
+#include "engine/loop/streams/combine.h"
+#include "engine/ui/text_label.h"
+#include "meta/leagues/micro_league_service.h"
+#include "meta/store/store_messages.h"
+#include "screens/meta_access.h"
+#include "screens/view_parts.h"
+#include "telemetry/client/client_statistics_emitter_facade.h"
+
+namespace App::Client::Meta::Views::MicroLeagues
+{
+
+using namespace Lib::Engine;
+using namespace Routes;
+
+static void ReportScreen(const char* screenId) { ClientApp::Instance().ClientStatistics().ScreenOpen(screenId); }
+
+static void GoToMain() { MetaFacade::Current().Router.GoToDefault({}); }
+
+static Fiber OpenCrate(MetaLootBox::LootBox box)
+{
+    co_await NextFrame();
+    const auto route = std::make_shared<MetaReceiveRewardRoute>();
+    route->Rewards = Just(std::move(box));
+    route->OnClose = &GoToMain;
+    MetaFacade::Current().Router.GoTo(route);
+}
+
+void AMicroLeagueClaimPresenter::OnEnabled()
+{
+    _waitingForReward = false;
+    HearMessage<Mechanic::Store::Impl::Client::LootBoxPurchasedMessage>(
+        [this](auto& message) { StartFiber(*this, OpenCrate({message.Drops, message.MetaUid})); }, _unsubscriber);
+}
+
+void AMicroLeagueClaimPresenter::Reward(const std::string& crateMetaUid)
+{
+    if (!std::exchange(_waitingForReward, true))
+        MetaFacade::Current().MicroLeagueService().Reward(crateMetaUid);
+}
+
+void MicroLeagueRewardPresenter::Init(const std::shared_ptr<MetaMicroLeaguesRewardRoute>& route)
+{
+    auto& crate = Deref(route->Reward);
+    _itemView->Init(route->Player);
+    _place.Init(route->Player.Place);
+    _chestIcon.Init(crate.LeagueChestIcon);
+    _rewardButton.Init([this, id = crate.MetaUid] { Reward(id); });
+    ReportScreen("MicroLeaguesRewardPopup");
+}
+
+void NoRewardPresenter::Init(const std::shared_ptr<MetaMicroLeaguesNoRewardRoute>& route)
+{
+    _itemView->Init(route->Player);
+    ReportScreen("MicroLeaguesNoRewardPopup");
+}
+
+// -- with stages
+
+void MicroLeagueWithStagesRewardPresenter::Init(const std::shared_ptr<MetaMicroLeaguesWithStagesRewardUpRoute>& route)
+{
+    InitBase(*route, "MicroLeaguesRewardUpPopup", "microseason.results.placed.title",
+             route->CurrentLeague == route->NewLeague ? "microseason.results.top_league.title" : "microseason.results.next_league.title",
+             route->Reward);
+}
+
+void MicroLeagueWithStagesRewardPresenter::Init(const std::shared_ptr<MetaMicroLeaguesWithStagesRewardStaysRoute>& route)
+{
+    InitBase(*route, "MicroLeaguesRewardStaysPopup", "microseason.results.placed.title", "microseason.results.same_league.title", nullptr);
+}
+
+void MicroLeagueWithStagesRewardPresenter::Init(const std::shared_ptr<MetaMicroLeaguesWithStagesRewardDownRoute>& route)
+{
+    InitBase(*route, "MicroLeaguesRewardDownPopup", "microseason.results.lost.text", "microseason.results.previous_league.title", nullptr);
+}
+
+void MicroLeagueWithStagesRewardPresenter::InitBase(const AMetaMicroLeaguesWithStagesRewardRoute& route, const char* screenId,
+                                                    const char* title, const char* subTitle, const CrateConfig* reward)
+{
+    if (auto* league = FindLeague(*CurrentConfig().MicroLeagueWithStagesConfig, route.NewLeague, "MicroLeagueWithStagesRewardPresenter"))
+    {
+        WriteValue(_subTitle, Translated(subTitle, {{"[LEAGUE_NAME]", league->GetLocalizedStageName(route.NewLeague)}}));
+        _leagueIcon.Init(league->Icon);
+    }
+    ReportScreen(screenId);
+    _itemView->Init(route.Player);
+    _stageNumber.Init(route.NewLeague.Stage);
+    WriteKey(_title, title);
+
+    _isThereReward.Init(_hasPrize = reward != nullptr);
+    if (reward)
+        _chestIcon.Init(reward->LeagueChestIcon);
+    _button.Init([this] { _hasPrize ? Reward("") : Close(); });
+    WriteKey(_buttonText, reward ? "term.claim" : "message.popup.confirm");
+}
+
+void MicroLeagueWithStagesRewardPresenter::Close()
+{
+    if (!_hasPrize)
+        Reward("");
+    GoToMain();
+}
+
+void AMicroLeagueClaimPresenter::Describe(TypeBuilder<AMicroLeagueClaimPresenter>& type)
+{
+    type.Define<SceneBehaviour>({FIELD(_itemView, .Required = true), FIELD(_chestIcon)});
+}
+
+void MicroLeagueRewardPresenter::Describe(TypeBuilder<MicroLeagueRewardPresenter>& type)
+{
+    type.Define<AMicroLeagueClaimPresenter>({FIELD(_place), FIELD(_rewardButton)});
+}
+
+void NoRewardPresenter::Describe(TypeBuilder<NoRewardPresenter>& type) { type.Define<SceneBehaviour>({FIELD(_itemView, .Required = true)}); }
+
+void MicroLeagueWithStagesRewardPresenter::Describe(TypeBuilder<MicroLeagueWithStagesRewardPresenter>& type)
+{
+    type.Define<AMicroLeagueClaimPresenter>({FIELD(_title), FIELD(_subTitle), FIELD(_buttonText), FIELD(_leagueIcon), FIELD(_stageNumber),
+                                             FIELD(_button), FIELD(_isThereReward)});
+    type.Operations({OPERATION(Close)});
+}
+
+}

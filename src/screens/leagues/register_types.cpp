@@ -1,0 +1,72 @@
+#include "screens/leagues/register_types.h"
+
+#include "engine/describe/type_table.h"
+#include "screens/leagues/ladder/meta_league_mode_selector.h"
+#include "screens/leagues/ladder/meta_league_presenter.h"
+#include "screens/leagues/leaderboard/leaderboard_presenter.h"
+#include "screens/leagues/micro/micro_league_panel.h"
+#include "screens/leagues/micro/micro_league_popup.h"
+#include "screens/leagues/micro/micro_league_result_presenters.h"
+#include "screens/leagues/micro/micro_leagues_presenters.h"
+#include "screens/leagues/panel/league_panel_presenter.h"
+#include "screens/leagues/results/match_result_presenters.h"
+
+namespace App::Client::Meta::Views
+{
+
+void RegisterLeagueScreenTypes(Lib::Engine::TypeTable& types)
+{
+    using namespace Leaderboard;
+    using namespace MicroLeagues;
+
+    types.Add<LeagueGiftView>();
+    types.Add<ButtonScrollReward>();
+    types.Add<ButtonScrollAnchor>();
+    types.Add<MetaLeaguePresenter>();
+    types.Add<MetaLeagueModeSelectorView>();
+
+    types.Add<Mechanic::League::Messages::PrizeState>();
+    types.Add<LeagueRewardProgressPanelPresenter::PrizeStateSprite>();
+    types.Add<LeagueRewardProgressPanelPresenter>();
+    types.Add<LeagueProgressView>();
+    types.Add<LeaguePanelPresenter>();
+
+    types.Add<PlayerResultInfoView>();
+    types.Add<LootPointsInfoView>();
+    types.Add<MatchResultProgressPresenter>();
+    types.Add<MatchRewardInfoView>();
+    types.Add<MatchRewardPresenter>();
+
+    types.Add<LeaderboardPlaceColorSettings>();
+    types.Add<LeaderboardItemView>();
+    types.Add<LeaderboardQorvScrollAdapter>();
+    types.Add<LeaderboardCurrentUserItemView>();
+    types.Add<ClassSelectionModalView>();
+    types.Add<LeaderboardModeSelectorView>();
+    types.Add<LeaderboardPresenter>();
+
+    types.Add<DetectItemBelowViewport>();
+    types.Add<CrateRewardView>();
+    types.Add<LeaderboardItemWrapperView>();
+    types.Add<BlockView>();
+    types.Add<StagedBlockView>();
+    types.Add<LeaderboardListMicroLeaguesAdapter>();
+    types.Add<LeaderboardListMicroLeaguesWithStagesAdapter>();
+    types.Add<MicroLeagueStageItemView>();
+    types.Add<MicroLeagueStagesView>();
+    types.Add<MicroLeagueInfoView>();
+    types.Add<AMicroLeaguesPresenter>();
+    types.Add<MicroLeaguesPresenter>();
+    types.Add<MicroLeaguesWithStagesPresenter>();
+    types.Add<LeaderboardItemFromPopup>();
+    types.Add<LeaderboardAnimator>();
+    types.Add<MicroLeaguePopupPresenter>();
+    types.Add<AMicroLeagueClaimPresenter>();
+    types.Add<MicroLeagueRewardPresenter>();
+    types.Add<NoRewardPresenter>();
+    types.Add<MicroLeagueWithStagesRewardPresenter>();
+    types.Add<MicroLeaguePanelView>();
+    types.Add<MicroLeaguePanelPresenter>();
+}
+
+}
