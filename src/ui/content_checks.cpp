@@ -88,7 +88,7 @@ void CheckSpriteSelector(ContentInspection& content, View::IntToImageSpriteSelec
 bool IsWindowView(const Component& component)
 {
     auto& type = *component.Whole().Class;
-    return type.Name == "ModalManager" ||
+    return type.Name == "ModalManager" || type.Name.ends_with("PopupPresenter") ||
            (type.Name.ends_with("View") && !type.FullName.starts_with("Lib.Engine.UI.View."));
 }
 

@@ -113,6 +113,17 @@ int LoopScrollRect::GetDirectionIfInvisible(int index) const
     return span.End < view.Start ? -1 : span.Start > view.End;
 }
 
+float LoopScrollRect::WayToCenter(int index) const
+{
+    const auto* first = GetItemsRectIfVisible(_itemTypeStart);
+    if (!first)
+        return 0;
+    auto& lines = ContentLines();
+    const auto cell = SpanOf(*first, _axis), view = ViewSpan(_axis);
+    const auto linesBetween = static_cast<float>(index / lines.Cells - _itemTypeStart / lines.Cells);
+    return (cell.Start + cell.End - view.Start - view.End) / 2 + linesBetween * (cell.Length() + lines.Spacing);
+}
+
 float LoopScrollRect::GetNormalizedPosition(int index, ItemPositionType positionType) const
 {
     auto& lines = ContentLines();

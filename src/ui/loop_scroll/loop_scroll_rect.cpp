@@ -203,6 +203,12 @@ void LoopScrollRect::OnLayout(LayoutPhase phase)
         OnValueChanged.Raise(position);
 }
 
+void LoopScrollRect::ScrollBy(float way)
+{
+    Scroll(_axis, way);
+    Scroll(_axis, -Overstretch(_axis));
+}
+
 void LoopScrollRect::SetNormalizedPosition(RectAxis axis, float value)
 {
     if (!MayMove(axis))

@@ -109,6 +109,10 @@ public:
     // the position that puts this point of the item's line in the middle of the view
     float GetNormalizedPosition(int index, ItemPositionType positionType) const;
 
+    // In units along the list, for lines of one size. Unlike normalized positions they are exact with any padding.
+    float WayToCenter(int index) const;
+    void ScrollBy(float way); // not beyond the list's ends
+
     // 0 at the left or the top, 1 at the other end; 0.5 without cells. Lines without cells count as the average one.
     Vector2 NormalizedPosition() const;
     float NormalizedPosition(RectAxis axis) const;

@@ -1,15 +1,26 @@
 #include "tests/programs/player/account_short_cuts.h"
 
+#include "app/client/client_app.h"
+#include "app/client/client_environment.h"
+#include "app/login/facade_builder.h"
 #include "app/meta/meta_facade.h"
+#include "battle/foundation/model/battle_player_finish_data.h"
+#include "config/app_settings/build_tag.h"
 #include "config/classes/player_class_config.h"
 #include "config/items/item_color_config.h"
 #include "meta/inventory/player_inventory_extensions.h"
+#include "meta/matching/matching_messages.h"
 #include "meta/states/currency_state.h"
 #include "meta/states/inventory_state.h"
+#include "meta/states/league_state.h"
 #include "net/meta/protocol/account_api.h"
+#include "net/meta/protocol/battle_api.h"
+#include "net/meta/protocol/fleet_api.h"
 #include "net/meta/protocol/inventory_api.h"
 #include "net/meta/protocol/json_body_serializer.h"
+#include "net/meta/protocol/league_api.h"
 #include "net/meta/protocol/record_json.h"
+#include "screens/meta_access.h"
 #include "tests/programs/player/player.h"
 #include "tests/programs/player/servers.h"
 #include "tests/programs/player/target.h"
@@ -37,6 +48,14 @@ public:
                      .Token;
     }
 
+    OtherDevice(Player& player, std::string token) : _player(player), _token(std::move(token)) {}
+
+    std::string Send(const Lib::Net::Http::HttpRequestBase& request) const
+    {
+        return Send(request.RequestMethod(), request.RequestPath(),
+                    Lib::Net::Http::JsonBodySerializer::WriteBody(request));
+    }
+
     std::string Send(HttpMethod method, const std::string& path, std::string body) const
     {
         auto answer = SendToMetaServer(_player, method, path, _token, std::move(body));
@@ -48,8 +67,7 @@ public:
     template <class Result>
     Result Ask(const Lib::Net::Http::HttpRequestBase& request) const
     {
-        const auto answer = Send(request.RequestMethod(), request.RequestPath(),
-                                 Lib::Net::Http::JsonBodySerializer::WriteBody(request));
+        const auto answer = Send(request);
         return Api::Protocol::Message::JsonSerializers::ReadRecord<Result>(*ParseJson(answer).Find("result"));
     }
 
@@ -62,13 +80,15 @@ struct Belongings
 {
     MetaInventory Inventory;
     Models::PlayerCurrencies Money;
+    std::vector<Models::LeagueInfoResult> Ladders;
 };
 
 Belongings AskForBelongings(const OtherDevice& device)
 {
     const auto owned = device.Ask<Models::PlayerInventoryResult>(Calls::InventoryRequest());
     return {ToMetaInventory(owned.Inventory).WithEquipment(Calls::RequestBody::EquipmentUpdate::From(owned.Equipment)),
-            device.Ask<Models::PlayerCurrencies>(Calls::CurrencyRequest())};
+            device.Ask<Models::PlayerCurrencies>(Calls::CurrencyRequest()),
+            device.Ask<std::vector<Models::LeagueInfoResult>>(Calls::LeagueInfoRequest())};
 }
 
 Obstacle UnlessClientHolds(const Belongings& held)
@@ -83,6 +103,13 @@ Obstacle UnlessClientHolds(const Belongings& held)
     if (money.SoftCurrency != held.Money.SoftCurrency || money.HardCurrency != held.Money.HardCurrency)
         return Format("the client holds {0} gold and {1} crystals, the server {2} and {3}", money.SoftCurrency,
                       money.HardCurrency, held.Money.SoftCurrency, held.Money.HardCurrency);
+
+    for (auto& ladder : held.Ladders)
+        if (auto* seen =
+                menus->GetStateProperty<States::LeagueState>().Value()->PlayerClassToState.Find(ladder.PlayerClass);
+            !seen || seen->CurrentPoints != ladder.Points ||
+            seen->RewardReceived.size() != ladder.RewardsReceived.size())
+            return Format("the client holds other points or gifts of the ladder \"{0}\"", ladder.PlayerClass);
 
     auto& other = held.Inventory;
     auto item = [](auto& it) { return std::tuple(it.Id, it.Config, it.Level, it.Experience, it.Color, it.Model); };
@@ -120,6 +147,11 @@ Figure ReadFigure(Words& words)
         return [](auto& held) { return held.Money.SoftCurrency; };
     if (words.Take("crystals"))
         return [](auto& held) { return held.Money.HardCurrency; };
+    if (words.Take("points"))
+        return [](auto& held) {
+            const auto overall = std::ranges::find(held.Ladders, "", &Models::LeagueInfoResult::PlayerClass);
+            return overall == held.Ladders.end() ? 0 : overall->Points;
+        };
     if (words.Take("level"))
         return [id = std::uint32_t(words.Number("an item's id", 0, UINT32_MAX))](auto& held) {
             return held.Inventory.Items.GetById(id).Level;
@@ -135,7 +167,7 @@ Figure ReadFigure(Words& words)
         return OfClass(words, [](auto& owned) -> std::int64_t { return owned.Level; });
     if (words.Take("tokens"))
         return OfClass(words, [](auto& owned) -> std::int64_t { return owned.Tokens; });
-    throw FormatError("expected gold, crystals, level, color, class_level or tokens");
+    throw FormatError("expected gold, crystals, points, level, color, class_level or tokens");
 }
 
 Obstacle UnlessReads(const Target& target, std::int64_t figure)
@@ -173,6 +205,50 @@ Action PostElsewhere(Words& words)
     const auto path = words.Word("a path");
     return [path, body = words.RemainderAsWritten()](Player& player) {
         OtherDevice(player).Send(HttpMethod::Post, path, body);
+    };
+}
+
+Action StandInForMatch(Words& words)
+{
+    using Mechanic::Battle::Model::BattlePlayerFinishData;
+    using namespace App::Client;
+    const auto place = std::uint8_t(words.Number("a place", 1, 60)), kills = std::uint8_t(words.Number("kills", 0, 60));
+    return [=](Player& player) {
+        const OtherDevice server(player, player.Setting.ServerToken);
+        const std::string name = "stand-in", address = Format("127.0.0.1:{0}", player.Setting.BattlePort());
+        server.Send(Calls::ServerStartupRequest({}, App::Settings::BuildTag::GetTag(), name, address));
+        App::Client::Meta::Views::PublishMessage<Mechanic::Matching::Messages::EnqueueUserToMatchMessage>();
+
+        std::optional<Models::BattleData> battle;
+        player.WaitUntil(30, [&] {
+            battle = server.Ask<Models::ServerPresenceResult>(Calls::ServerPresenceRequest(name, address)).Battle;
+            return battle ? "" : "no battle was formed";
+        });
+        player.Wait(0.3); // for the micro-league that his queueing makes
+
+        // without their services the menus don't hear that he is matched
+        auto& menus = App::Client::Meta::MetaFacade::Current();
+        const auto inventory = menus.GetStateProperty<App::Client::Meta::States::InventoryState>().Value()->Inventory;
+        menus.Dispose();
+
+        server.Send(Calls::BattleStartRequest(battle->Uuid, 29));
+        const auto booked = server.Ask<Models::PlayerFinishResult>(
+            Calls::BattlePlayerFinishRequest(battle->Uuid, battle->Players.at(0).Uuid, place, {}));
+        server.Send(Calls::BattleFinishRequest(battle->Uuid, Calls::RequestBody::BattleFinishReason::Shutdown));
+
+        const auto finish = std::make_shared<BattlePlayerFinishData>();
+        finish->Place = place;
+        finish->KillCount = kills;
+        finish->Reward = {booked.LootPoints, booked.BonusLootPoints, booked.LeaguePoints};
+        finish->Outcome =
+            place == 1 ? BattlePlayerFinishData::MatchResult::Won : BattlePlayerFinishData::MatchResult::KilledByMob;
+        finish->Player.emplace().PlayerClass =
+            Lib::Engine::Resources::ResourceId<Mechanic::Meta::Configs::PlayerClassConfig>::GetId(
+                inventory->GetEquippedClassConfig());
+
+        const auto next = ClientApp::Instance().Environment().Builder().CreateMetaFacade(finish, false);
+        menus.Transitioned.Raise(next);
+        player.WaitUntil(120, [&] { return ClientApp::Instance().PendingFacade() ? "the menus don't open" : ""; });
     };
 }
 

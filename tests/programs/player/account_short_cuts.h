@@ -3,7 +3,7 @@
 #include "tests/programs/player/walk.h"
 #include "tests/programs/player/words.h"
 
-// Both talk to the meta server as the same account on another device.
+// These talk to the meta server over a connection of their own.
 
 namespace Walks
 {
@@ -11,10 +11,14 @@ namespace Walks
 // do held               the client's states hold the server's inventory, equipment and balances, within 3 seconds
 // do held FIGURE T      and the target reads that figure, or begins with it, as "5/20" does
 //
-// Figures: gold, crystals, level ITEM_ID, color UID, class_level UID, tokens UID
+// Figures: gold, crystals, level ITEM_ID, color UID, class_level UID, tokens UID, points (of the overall ladder)
 Action ExpectHeld(Words& words);
 
 // do elsewhere PATH BODY      posts the rest of the line; a refusal fails the walk
 Action PostElsewhere(Words& words);
+
+// do match PLACE KILLS      stands in for a battle and its server: the client queues unless he waits already, the
+// result is booked, and the menus open anew with it. `meta --matchWait 0` saves the wait for other players.
+Action StandInForMatch(Words& words);
 
 }

@@ -51,6 +51,7 @@ static constexpr Command shortCuts[] = {
     // account_short_cuts.h tells their words
     {"held", ExpectHeld},
     {"elsewhere", PostElsewhere},
+    {"match", StandInForMatch},
 
     // connection_short_cuts.h tells their words
     {"relay", UseRelay},

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/controls/button.h"
 #include "engine_support/timing/weak_tween_ptr.h"
 #include "screens/names.h"
 

@@ -1,6 +1,7 @@
 #include "screens/leagues/ladder/meta_league_presenter.h"
 
 #include "app/client/client_app.h"
+#include "app/meta/meta_receive_reward_route.h"
 #include "engine/describe/type_builder.h"
 #include "engine/ui/controls/button.h"
 #include "screens/main/messages/meta_user_message_queue.h"
@@ -32,9 +33,12 @@ void MetaLeaguePresenter::OnCreated()
     AddListenerWith(_scroll->OnValueChanged, [this](Vector2) { ChangeScrollButtonsState(); }, until);
     AddListenerWith(_scroll->OnStopMoving, [this] { ScrollToIndex(_scroll->GetClosestToCenterItemsIndex()); }, until);
     AddListenerWith(_scroll->OnDragBegan, {this, &Self::KillScrollTween}, until);
-    AddListenerWith(_buttonScrollAnchor->Button().OnClick(), [this] { ScrollToStage(_model ? _model->CurrentStageIndex : -1); }, until);
-    AddListenerWith(_buttonScrollReward->Button().OnClick(),
-                    [this] { ScrollToStage(_model ? _model->FirstReadyToOpenStageIndex.Value() : -1); }, until);
+    AddListenerWith(
+        _buttonScrollAnchor->Button().OnClick(), [this] { ScrollToStage(_model ? _model->CurrentStageIndex : -1); },
+        until);
+    AddListenerWith(
+        _buttonScrollReward->Button().OnClick(),
+        [this] { ScrollToStage(_model ? _model->FirstReadyToOpenStageIndex.Value() : -1); }, until);
 }
 
 void MetaLeaguePresenter::OnEnabled()
@@ -55,7 +59,8 @@ void MetaLeaguePresenter::OnDestroyed()
 // The screen of a crate's rewards is no leaving: it comes back to the same ladder.
 void MetaLeaguePresenter::HandleCurrentRoute(const UI::Routing::RoutePtr& route)
 {
-    if (dynamic_cast<Routes::MetaReceiveRewardRoute*>(route.get()) || dynamic_cast<Routes::MetaLeagueRoute*>(route.get()))
+    if (dynamic_cast<Routes::MetaReceiveRewardRoute*>(route.get()) ||
+        dynamic_cast<Routes::MetaLeagueRoute*>(route.get()))
         return;
     auto* left = dynamic_cast<Routes::MetaLeagueRoute*>(MetaFacade::Current().Router.LastRoute().get());
     if (!left)
@@ -75,12 +80,17 @@ void MetaLeaguePresenter::SwapModel(const std::string& playerClass)
     auto& model = _model.emplace(*_lastSeenPointsHolder, playerClass);
     auto& until = _unsubscriber;
     SubscribeWith(model.IsInputBlocked, [this](bool) { UpdateBlocker(); }, until);
-    SubscribeWith(model.LastSeenPoints, [this](int points) { _buttonScrollAnchor->SetText(std::to_string(points)); }, until);
-    SubscribeWith(model.FirstReadyToOpenStageIndex, [this](int index) { ChangeScrollButtonState(index, *_buttonScrollReward); }, until);
+    SubscribeWith(
+        model.LastSeenPoints, [this](int points) { _buttonScrollAnchor->SetText(std::to_string(points)); }, until);
+    SubscribeWith(
+        model.FirstReadyToOpenStageIndex, [this](int index) { ChangeScrollButtonState(index, *_buttonScrollReward); },
+        until);
     AddRangeSubscribeWith(model.Leagues, [this](auto& added) { OnLeaguesAddRange(added.Value); }, until);
     ClearItemsSubscribeWith(model.Leagues, {this, &Self::ClearItems}, until);
     ReplaceSubscribeWith(
-        model.Leagues, [this](auto& change) { _leagueDataSource->Data.at(static_cast<std::size_t>(change.Index)) = change.NewValue; }, until);
+        model.Leagues,
+        [this](auto& change) { _leagueDataSource->Data.at(static_cast<std::size_t>(change.Index)) = change.NewValue; },
+        until);
     model.OnEnabled();
 }
 
@@ -165,10 +175,8 @@ void MetaLeaguePresenter::UpdateBlocker()
 Tween MetaLeaguePresenter::ScrollToIndex(int index)
 {
     KillScrollTween();
-    const float target = _scroll->GetNormalizedPosition(index, UI::LoopScroll::LoopScrollRect::ItemPositionType::Center);
-    return TweenTo([scroll = _scroll] { return scroll->NormalizedPosition(RectAxis::Horizontal); },
-                   [scroll = _scroll](float position) { scroll->SetHorizontalNormalizedPosition(position); },
-                   std::clamp(target, 0.f, 1.f), 0.5)
+    auto leave = [scroll = _scroll, index](float way) { scroll->ScrollBy(scroll->WayToCenter(index) - way); };
+    return TweenTo([scroll = _scroll, index] { return scroll->WayToCenter(index); }, leave, 0.f, 0.5)
         .SetTarget(_scroll);
 }
 

@@ -94,7 +94,7 @@ static bool MaybeShowFinished(const MicroLeaguePanelState& state)
     const bool isStaged = app.FeatureSwitcher().MicroLeagueWithStagesEnabled();
     MetaFacade::Current().Router.GoTo(isStaged ? StagedResult(state, row) : PlainResult(row));
     if (!isStaged)
-        app.ClientStatistics().MicroLeagueEvent(App::Statistics::Events::Meta::MicroLeagueEvent::EventType::Finish,
+        app.ClientStatistics().MicroLeagueEvent(Statistics::Client::Events::Meta::MicroLeagueEvent::EventType::Finish,
                                                 *StateOf<MicroLeagueState>().Value());
     ShownHolder::SetToNow();
     return true;
@@ -138,7 +138,9 @@ void MicroLeaguePanelPresenter::OnState()
     _view->Init(state);
     _endTime.Clear();
     if (state.IsActive())
-        _endTime.Add(Timer((state.EndTimeUtc - DateTime::UtcNow()).TotalSeconds()).Subscribe([this](auto&) { _view->ShowEndTexts(State()); }));
+        _endTime.Add(Timer((state.EndTimeUtc - DateTime::UtcNow()).TotalSeconds()).Subscribe([this](auto&) {
+            _view->ShowEndTexts(State());
+        }));
 }
 
 void MicroLeaguePanelPresenter::ShowScreen()
@@ -151,7 +153,8 @@ void MicroLeaguePanelPresenter::ShowScreen()
 
 void MicroLeaguePanelView::Describe(TypeBuilder<MicroLeaguePanelView>& type)
 {
-    type.Define<SceneBehaviour>({FIELD(_place), FIELD(_timeLeft), FIELD(_timeLeftVisible), FIELD(_claimTextVisible), FIELD(_noRewardTextVisible), FIELD(_button)});
+    type.Define<SceneBehaviour>({FIELD(_place), FIELD(_timeLeft), FIELD(_timeLeftVisible), FIELD(_claimTextVisible),
+                                 FIELD(_noRewardTextVisible), FIELD(_button)});
 }
 
 void MicroLeaguePanelPresenter::Describe(TypeBuilder<MicroLeaguePanelPresenter>& type)

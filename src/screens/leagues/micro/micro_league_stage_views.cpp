@@ -36,7 +36,8 @@ void MicroLeagueStageItemView::ChangeFoldingMode(bool fold)
 void MicroLeagueStagesView::Init(const StagedModel& model)
 {
     _unsubscriber.Clear();
-    _unsubscriber.Add(model->SelectedMicroLeagueWithStage.Subscribe([this, model](auto& selected) { InitStages(*model, selected); }));
+    _unsubscriber.Add(
+        model->SelectedMicroLeagueWithStage.Subscribe([this, model](auto& selected) { InitStages(*model, selected); }));
     StartFiber(*this, ScrollToSelected());
 }
 
@@ -55,9 +56,11 @@ void MicroLeagueStagesView::InitStages(const MicroLeaguesWithStagesModel& model,
                 .IsSelected = position == selected,
                 .LeagueText = stage.LocalizationKey,
                 .LeagueAdditionalText = isOwn ? Translated("microseason.stage.current.desc")
-                    : Translated("microseason.stage.other.desc", {{"[COUNT]", std::to_string(stage.PlayersReachedPercent)}}),
+                                              : Translated("microseason.stage.other.desc",
+                                                           {{"[COUNT]", std::to_string(stage.PlayersReachedPercent)}}),
                 .AdditionalTextColor = isOwn ? _additionalColorPlayersStage : _additionalColorOtherStage,
-                .SelectStage = [selection = model.SelectedMicroLeagueWithStage, position] { selection.SetValue(position); },
+                .SelectStage = [selection = model.SelectedMicroLeagueWithStage,
+                                position] { selection.SetValue(position); },
             });
         }
     std::ranges::reverse(tiles);
@@ -70,7 +73,9 @@ Fiber MicroLeagueStagesView::ScrollToSelected()
 {
     co_await NextFrame();
     if (_selectedIndex >= 0)
-        UI::ScrollRectExtensions::ScrollToCenter(*_scroll, RectOf(_scroll->Content()->Node().Child(_selectedIndex)), RectAxis::Vertical);
+        UI::ScrollRectExtensions::ScrollToCenter(
+            *_scroll, *_scroll->Content()->Node().Child(_selectedIndex).FindComponent<RectTransform>(),
+            RectAxis::Vertical);
 }
 
 // -- the information
@@ -78,7 +83,8 @@ Fiber MicroLeagueStagesView::ScrollToSelected()
 void MicroLeagueInfoView::Init(const StagedModel& model)
 {
     _unsubscriber.Clear();
-    _unsubscriber.Add(model->SelectedMicroLeagueWithStage.Subscribe([this, model](auto& selected) { Show(*model, selected); }));
+    _unsubscriber.Add(
+        model->SelectedMicroLeagueWithStage.Subscribe([this, model](auto& selected) { Show(*model, selected); }));
 }
 
 void MicroLeagueInfoView::OnDisabled()
@@ -98,9 +104,12 @@ void MicroLeagueInfoView::Show(const MicroLeaguesWithStagesModel& model, const M
 
     _showingStageInfo.Init(true);
     WriteNumber(_playersCount, league->PlayerCount);
-    WriteValue(_penalizedPlayerCount, model.Config.IsLowestStage(selected) ? "-" : std::to_string(league->PenalizedPlayerCount));
-    WriteValue(_rewardedPlayersCount, model.Config.IsTopStage(selected) ? "-" : std::to_string(league->RewardedPlacesCount));
-    WriteValue(_duration, Helper::ToLocalizedString(TimeSpan::FromSeconds(league->DurationSeconds), Helper::TimeUnit::Minute));
+    WriteValue(_penalizedPlayerCount,
+               model.Config.IsLowestStage(selected) ? "-" : std::to_string(league->PenalizedPlayerCount));
+    WriteValue(_rewardedPlayersCount,
+               model.Config.IsTopStage(selected) ? "-" : std::to_string(league->RewardedPlacesCount));
+    WriteValue(_duration,
+               Helper::ToLocalizedString(TimeSpan::FromSeconds(league->DurationSeconds), Helper::TimeUnit::Minute));
     _stageIcon.Init(league->Stages.at(static_cast<std::size_t>(selected.Stage - 1)).ImageZoomed);
     for (int place = 0; auto& slot : _rewards)
         slot->Init(model.RewardForPlace(*league, ++place));
@@ -108,20 +117,22 @@ void MicroLeagueInfoView::Show(const MicroLeaguesWithStagesModel& model, const M
 
 void MicroLeagueStageItemView::Describe(TypeBuilder<MicroLeagueStageItemView>& type)
 {
-    type.Define<SceneBehaviour>({FIELD(_folded, .Required = true), FIELD(_unFolded, .Required = true), FIELD(_leagueIcon), FIELD(_stageImage),
-                                 FIELD(_stageNumber), FIELD(_leagueText), FIELD(_leagueAdditionalText), FIELD(_selectButton), FIELD(_additionalColor)});
+    type.Define<SceneBehaviour>({FIELD(_folded, .Required = true), FIELD(_unFolded, .Required = true),
+                                 FIELD(_leagueIcon), FIELD(_stageImage), FIELD(_stageNumber), FIELD(_leagueText),
+                                 FIELD(_leagueAdditionalText), FIELD(_selectButton), FIELD(_additionalColor)});
 }
 
 void MicroLeagueStagesView::Describe(TypeBuilder<MicroLeagueStagesView>& type)
 {
-    type.Define<SceneBehaviour>({FIELD(_scroll, .Required = true), FIELD(_stages, .Required = true), FIELD(_additionalColorPlayersStage),
-                                 FIELD(_additionalColorOtherStage)});
+    type.Define<SceneBehaviour>({FIELD(_scroll, .Required = true), FIELD(_stages, .Required = true),
+                                 FIELD(_additionalColorPlayersStage), FIELD(_additionalColorOtherStage)});
 }
 
 void MicroLeagueInfoView::Describe(TypeBuilder<MicroLeagueInfoView>& type)
 {
-    type.Define<SceneBehaviour>({FIELD(_playersCount), FIELD(_penalizedPlayerCount), FIELD(_rewardedPlayersCount), FIELD(_duration),
-                                 FIELD(_stageIcon), FIELD(_rewards, .Required = true), FIELD(_showingStageInfo)});
+    type.Define<SceneBehaviour>({FIELD(_playersCount), FIELD(_penalizedPlayerCount), FIELD(_rewardedPlayersCount),
+                                 FIELD(_duration), FIELD(_stageIcon), FIELD(_rewards, .Required = true),
+                                 FIELD(_showingStageInfo)});
 }
 
 }

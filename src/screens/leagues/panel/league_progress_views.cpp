@@ -14,7 +14,10 @@
 
 namespace Mechanic::League::Messages
 {
-void Describe(Lib::Engine::EnumBuilder<PrizeState>& values) { values.Define({VALUE(Locked), VALUE(Opened), VALUE(Got)}); }
+void Describe(Lib::Engine::EnumBuilder<PrizeState>& values)
+{
+    values.Define({VALUE(Locked), VALUE(Opened), VALUE(Got)});
+}
 }
 
 namespace App::Client::Meta::Views
@@ -58,21 +61,25 @@ void LeagueRewardProgressPanelPresenter::HandleState()
 
     const auto position = record->LadderPosition();
     auto *current = position.CurrentStage, *next = position.NextStage;
-    _progressSlider->SetValue(!current ? 0 : !next ? 1
-        : UI::AnimatedProgress::RemapProgress(current->PointsRequired, next->PointsRequired, record->MaxPoints));
+    _progressSlider->SetValue(!current ? 0
+                              : !next  ? 1
+                                       : UI::AnimatedProgress::RemapProgress(current->PointsRequired,
+                                                                             next->PointsRequired, record->MaxPoints));
     ShowStage(_rewardImageCurrent, next ? current : position.LastStage, *record);
     ShowStage(_rewardImageNext, next ? next : current, *record);
     WriteNumber(_maxPointsText, record->MaxPoints);
 }
 
-void LeagueRewardProgressPanelPresenter::ShowStage(const Ref<Image>& image, const LeagueState::LeagueConfig::Stage* stage,
+void LeagueRewardProgressPanelPresenter::ShowStage(const Ref<Image>& image,
+                                                   const LeagueState::LeagueConfig::Stage* stage,
                                                    const LeagueState::State& record) const
 {
     ShowPart(image, stage);
     if (!stage)
         return;
-    const auto state = record.MaxPoints < stage->PointsRequired ? PrizeState::Locked
-                       : record.RewardReceived.contains(stage->MetaUid) ? PrizeState::Got : PrizeState::Opened;
+    const auto state = record.MaxPoints < stage->PointsRequired         ? PrizeState::Locked
+                       : record.RewardReceived.contains(stage->MetaUid) ? PrizeState::Got
+                                                                        : PrizeState::Opened;
     const auto found = std::ranges::find(_spritePerStateList, state, &PrizeStateSprite::State);
     image->SetSprite(found != _spritePerStateList.end() ? found->Sprite : nullptr);
 }
@@ -97,7 +104,8 @@ void LeagueProgressView::ApplyState(const LeagueState::State& state, Ref<Sprite>
         return;
 
     _leagueAnimatedProgress->Animate({position.CurrentStage ? position.CurrentStage->PointsRequired : 0,
-                                      position.NextStage->PointsRequired, state.CurrentPoints}, LadderWraps(true), {});
+                                      position.NextStage->PointsRequired, state.CurrentPoints},
+                                     LadderWraps(true), {});
     ShowNextReward(position);
     _rewardLocked.Init(IsRewardLocked(state));
     _rewardUnlocked.Init(IsRewardLocked(state));
@@ -112,7 +120,8 @@ void LeagueProgressView::ShowNextReward(const LeagueState::LeagueConfig::LadderP
     else if (auto* icon = _newRewardIcons.Find(type))
         _nextRewardIcon->SetSprite(*icon);
     else
-        Logging::DebugLogger::LogWarning(Format("No reward in view for this reward type: {0}", type));
+        Logging::DebugLogger::LogWarning("LeagueProgressView",
+                                         Format("No reward in view for this reward type: {0}", type));
 }
 
 bool LeagueProgressView::IsRewardLocked(const LeagueState::State& state)
@@ -128,15 +137,17 @@ void LeagueRewardProgressPanelPresenter::PrizeStateSprite::Describe(TypeBuilder<
 
 void LeagueRewardProgressPanelPresenter::Describe(TypeBuilder<LeagueRewardProgressPanelPresenter>& type)
 {
-    type.Define<SceneBehaviour>({FIELD(_contentSceneNode), FIELD(_progressSlider, .Required = true), FIELD(_rewardImageCurrent, .Required = true),
-                                 FIELD(_rewardImageNext, .Required = true), FIELD(_maxPointsText), FIELD(_button, .Required = true),
-                                 FIELD(_spritePerStateList)});
+    type.Define<SceneBehaviour>({FIELD(_contentSceneNode), FIELD(_progressSlider, .Required = true),
+                                 FIELD(_rewardImageCurrent, .Required = true),
+                                 FIELD(_rewardImageNext, .Required = true), FIELD(_maxPointsText),
+                                 FIELD(_button, .Required = true), FIELD(_spritePerStateList)});
 }
 
 void LeagueProgressView::Describe(TypeBuilder<LeagueProgressView>& type)
 {
-    type.Define<SceneBehaviour>({FIELD(_leagueAnimatedProgress, .Required = true), FIELD(_currentStateIcon, .Required = true),
-                                 FIELD(_nextRewardIcon, .Required = true), FIELD(_rewardLocked), FIELD(_rewardUnlocked), FIELD(_isAtTop),
+    type.Define<SceneBehaviour>({FIELD(_leagueAnimatedProgress, .Required = true),
+                                 FIELD(_currentStateIcon, .Required = true), FIELD(_nextRewardIcon, .Required = true),
+                                 FIELD(_rewardLocked), FIELD(_rewardUnlocked), FIELD(_isAtTop),
                                  FIELD(_newRewardIcons)});
 }
 

@@ -1,0 +1,183 @@
+#include "config/game_config/game_config.h"
+#include "engine/scene/node_paths.h"
+#include "screens/leagues/ladder/meta_league_model.h"
+#include "screens/leagues/micro/micro_league_panel.h"
+#include "screens/leagues/micro/micro_leagues_models.h"
+#include "screens/meta_access.h"
+#include "tests/screens/main/main_screen_test.h"
+
+#include <random>
+
+namespace App::Client::Meta::Views
+{
+
+using namespace Lib::Engine;
+using namespace Mechanic::League::Messages;
+using namespace MicroLeagues;
+using States::LeagueState;
+
+class LeaguesTest : public MainScreenTest
+{
+protected:
+    static void Tell(int points, std::set<std::string, std::less<>> taken = {})
+    {
+        Set<LeagueState>([&](auto& state) {
+            state->PlayerClassToState.Set("", {points, points, taken});
+            state->IsRefresh = true;
+        });
+    }
+
+    // a letter for each of the first five stages, which begin at 0, 10, 30, 60 and 100
+    static std::string States(const MetaLeagueModel& model)
+    {
+        std::string letters;
+        for (int index = 0; index < 5; ++index)
+            letters += "LOG"[std::to_underlying(model.Leagues[index].PrizeState)];
+        return letters;
+    }
+
+    // rivals named A, B, ... with these gains
+    static MicroLeagueState Standings(int ownGain, std::vector<int> gains)
+    {
+        MicroLeagueState state;
+        state.StartPoints = 100;
+        state.CurrentPoints = 100 + ownGain;
+        for (char name = 'A'; int gain : gains)
+            state.Competitors.push_back({std::string(1, name++), 500 + gain, false, 500});
+        return state;
+    }
+
+    // "A* B|C", the player as a star
+    static std::string Listed(const auto& blocks)
+    {
+        std::string text;
+        for (auto& block : blocks)
+        {
+            for (auto& row : block.Players)
+                text += row.IsCurrentPlayer ? "*" : row.ItemModel.Name;
+            text += '|';
+        }
+        return text;
+    }
+};
+
+TEST_F(LeaguesTest, GiftsOpenAsFarAsTheirPointsWereSeen)
+{
+    const struct
+    {
+        int Seen, Highest;
+        std::set<std::string, std::less<>> Taken;
+        const char* States;
+        int Current, FirstOpen, Stored;
+    } cases[] = {
+        {0, 70, {}, "GLLLL", 0, -1, 0},
+        {30, 70, {}, "GOOLL", 2, 1, 30},
+        {70, 70, {"bronze_gift"}, "GGOOL", 3, 2, 70},
+        {500, 20, {"bronze_gift"}, "GGLLL", 1, -1, 20},
+    };
+    const MetaLeagueLastSeenPointsHolder holder;
+    for (auto& [seen, highest, taken, states, current, firstOpen, stored] : cases)
+    {
+        holder.RegisterLastSeenPoints("", seen);
+        Tell(highest, taken);
+        MetaLeagueModel model(holder, "");
+        model.OnEnabled();
+        EXPECT_EQ(std::tuple(States(model), model.CurrentStageIndex, model.FirstReadyToOpenStageIndex.Value(),
+                             holder.GetLastSeenPoints("")),
+                  std::tuple(states, current, firstOpen, stored));
+    }
+}
+
+TEST_F(LeaguesTest, ARefusedGiftCanBeClaimedAgain)
+{
+    SettingsStore::Instance().Set("last_seen_points", 70);
+    const MetaLeagueLastSeenPointsHolder holder;
+    EXPECT_FALSE(SettingsStore::Instance().Has("last_seen_points"));
+    Tell(70);
+    MetaLeagueModel model(holder, "");
+    model.OnEnabled();
+
+    Publish(RequestLeagueRewardMessage{{}, model.Leagues[1]});
+    EXPECT_TRUE(model.IsInputBlocked.Value());
+    Publish(LeagueRewardFailedMessage{"bronze_gift"});
+    EXPECT_EQ(std::pair(States(model), model.IsInputBlocked.Value()), std::pair(std::string("GOOOL"), false));
+
+    Publish(RequestLeagueRewardMessage{{}, model.Leagues[1]});
+    Publish(LeagueCrateRewardReceivedMessage{"bronze_gift", "bronze_crate"});
+    EXPECT_EQ(States(model), "GGOOL");
+    EXPECT_EQ(model.FirstReadyToOpenStageIndex.Value(), 2);
+}
+
+TEST_F(LeaguesTest, TheScreenComesToRestAfterAnyInterruption)
+{
+    auto enter = [] {
+        const auto route = std::make_shared<Routes::MetaLeagueRoute>();
+        route->PlayerClassMetaUid = "";
+        MetaFacade::Current().Router.GoTo(route);
+    };
+    int points = 5;
+    std::mt19937 random(40);
+    for (int step = 0; step < 120; ++step)
+    {
+        switch (random() % 4)
+        {
+        case 0:
+            enter();
+            break;
+        case 1:
+            Tell(points += static_cast<int>(random() % 12));
+            break;
+        case 2:
+            Publish(MetaLeagueShowLeagueMessage{""});
+            break;
+        default:
+            GoTo<Routes::MetaMainRoute>();
+        }
+        for (auto frames = random() % 8; frames > 0; --frames)
+            RunFrame(0.15);
+        ASSERT_LE(MetaLeagueLastSeenPointsHolder().GetLastSeenPoints(""), points);
+    }
+    enter();
+    Tell(points += 40);
+    for (int frame = 0; frame < 300; ++frame)
+        RunFrame(0.1);
+    EXPECT_EQ(MetaLeagueLastSeenPointsHolder().GetLastSeenPoints(""), points);
+    EXPECT_FALSE(Node("LeagueScreen/Blocker").IsActive());
+}
+
+TEST_F(LeaguesTest, TiesGoToThePlayerInEveryBlock)
+{
+    auto& plain = *CurrentConfig().MicroLeagueConfig;
+    EXPECT_EQ(Listed(MicroLeaguesModel::BuildLeaderboardBlocks(plain, Standings(5, {5, 9, 5}), {})), "B|*A|C|");
+    EXPECT_EQ(Listed(MicroLeaguesModel::BuildLeaderboardBlocks(plain, Standings(0, {}), {})), "*|");
+    EXPECT_EQ(Listed(MicroLeaguesModel::BuildLeaderboardBlocks(plain, Standings(-1, std::vector(10, 0)), {})),
+              "A|BC|DEFGHIJ|*|");
+
+    const auto popup = MicroLeaguePopupModel::BuildPlayers(Standings(5, {5, 9, 3}), 102);
+    EXPECT_EQ(popup.NewPlace, 2);
+    EXPECT_TRUE(popup.Players[3].IsHighlighted && popup.Players[3].Points == 2);
+
+    // of twenty, five move up and five down; but nobody below the lowest stage
+    auto state = Standings(0, std::vector(19, 0));
+    for (auto [stage, blocks] : {std::pair{1, "*ABCD|EFGHIJKLMNOPQRS|"}, {2, "*ABCD|EFGHIJKLMN|OPQRS|"}})
+    {
+        state.CurrentMicroLeagueWithStage = {"apprentices", stage};
+        const MicroLeaguesWithStagesModel model(*CurrentConfig().MicroLeagueWithStagesConfig, state, {});
+        EXPECT_EQ(Listed(model.Leaderboard), blocks);
+        EXPECT_TRUE(model.Leaderboard[0].Players.back().Reward.Crate && !model.Leaderboard[1].Players[0].Reward.Crate);
+    }
+}
+
+TEST_F(LeaguesTest, StandingsAreRememberedForTheirMicroLeagueOnly)
+{
+    MicroLeaguePanelState state;
+    state.StartTimeUtc = DateTime::UtcNow() + TimeSpan::FromSeconds(0.25);
+    state.PointsFromMicroLeagueStart = 12;
+    const StoredStandings stored;
+    stored.Update(state);
+    EXPECT_EQ(stored.GetLastPointsFromMicroLeagueStart(state), 12);
+    state.StartTimeUtc = state.StartTimeUtc + TimeSpan::FromSeconds(1);
+    EXPECT_EQ(stored.GetLastPointsFromMicroLeagueStart(state), std::nullopt);
+}
+
+}
