@@ -1,7 +1,7 @@
 #include "screens/view_parts.h"
 
-#include "engine_support/localization/localization_manager.h"
 #include "engine/ui/text_label.h"
+#include "engine_support/localization/localization_manager.h"
 #include "engine_support/localization/localized_component_extension.h"
 
 namespace App::Client::Meta::Views

@@ -33,7 +33,8 @@ MicroLeaguePanelState ToModelState(const MicroLeagueState& state, std::string pl
     panel.EndTimeUtc = state.EndTimeUtc;
     panel.IsRewardPopupShown = state.EndTimeUtc <= lastShownRewardEndTimeUtc;
     const bool isStaged = !state.CurrentMicroLeagueWithStage.League.empty();
-    panel.HasReward = !state.IsRewardTaken &&
+    panel.HasReward =
+        !state.IsRewardTaken &&
         (isStaged ? state.Reward : Mechanic::Meta::CurrentConfig().MicroLeagueConfig->GetRewardForPlace(panel.Place));
     panel.Name = std::move(playerName);
     panel.PointsFromMicroLeagueStart = state.CurrentPoints - state.StartPoints;

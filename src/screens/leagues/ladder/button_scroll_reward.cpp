@@ -18,7 +18,8 @@ void ButtonScrollReward::ChangeState(ButtonScrollState newState, bool isImmediat
         return;
 
     auto fadeTo = [&](float alpha) {
-        return TweenTo(*_fader, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha, alpha, isImmediately ? 0 : _showAnimationTime);
+        return TweenTo(*_fader, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha, alpha,
+                       isImmediately ? 0 : _showAnimationTime);
     };
     _fade.Kill();
     _fader->SetInteractable(false);

@@ -51,7 +51,8 @@ void LeagueGiftView::Init(const LeagueStageData& setting)
     SwitchPrizeState(setting.PrizeState);
     SetupReward();
     SetupSlider();
-    TutorialUITarget::On(_button->Node()).SetTutorialName(GetTutorialName(setting.PlayerClassMetaUid, setting.StageMetaUid));
+    TutorialUITarget::On(_button->Node())
+        .SetTutorialName(GetTutorialName(setting.PlayerClassMetaUid, setting.StageMetaUid));
 }
 
 void LeagueGiftView::SwitchPrizeState(PrizeState state)
@@ -125,7 +126,8 @@ float LeagueGiftView::GetFractionAndSetupPlaceColor(int points)
     _placeText->SetColor(points > _setting.MinPoints ? _placePassedColor : Color::White());
     if (IsLastStage())
         return 0;
-    return static_cast<float>(points - _setting.MinPoints) / static_cast<float>(_setting.MaxPoints - _setting.MinPoints);
+    return static_cast<float>(points - _setting.MinPoints) /
+           static_cast<float>(_setting.MaxPoints - _setting.MinPoints);
 }
 
 void LeagueGiftView::ShowMarker(bool isShown)
@@ -158,7 +160,8 @@ Fiber LeagueGiftView::PlayFillAnimation(int currentAmountPoints, int lastAmountP
     const int end = std::clamp(currentAmountPoints, _setting.MinPoints, _setting.MaxPoints);
     auto count = [this](int points) { WriteNumber(_leaguePointsText, _setting.CurrentPoints = points); };
     const auto fill = MakeSequence().SetTarget(this).SetEase(Ease::InOutCubic);
-    fill.Append(TweenTo(*_progressSlider, &Slider::Value, &Slider::SetValue, GetFractionAndSetupPlaceColor(end), _sliderAnimationTime))
+    fill.Append(TweenTo(*_progressSlider, &Slider::Value, &Slider::SetValue, GetFractionAndSetupPlaceColor(end),
+                        _sliderAnimationTime))
         .Join(TweenTo([lastAmountPoints] { return lastAmountPoints; }, count, end, _sliderAnimationTime))
         .OnComplete([this] { SetupSlider(); });
     _fill.SetTween(fill);
@@ -174,11 +177,25 @@ Fiber LeagueGiftView::PlayFillAnimation(int currentAmountPoints, int lastAmountP
 void LeagueGiftView::Describe(TypeBuilder<LeagueGiftView>& type)
 {
     type.Define<SceneBehaviour>({
-        FIELD(_sliderAnimationTime), FIELD(_leagueIcon, .Required = true), FIELD(_chestNameOrCurrencyText), FIELD(_flyingOrigin),
-        FIELD(_getRewardGo), FIELD(_shiningGo), FIELD(_chestGo, .Required = true), FIELD(_crystalsGo), FIELD(_coinsGo),
-        FIELD(_playerClassCard, .Required = true), FIELD(_dotLockedGo), FIELD(_dotAvailableGo), FIELD(_dotGotGo),
-        FIELD(_placeText, .Required = true), FIELD(_placePassedColor), FIELD(_leaguePointsText), FIELD(_progressSlider, .Required = true),
-        FIELD(_progressLeagueIcon), FIELD(_button, .Required = true),
+        FIELD(_sliderAnimationTime),
+        FIELD(_leagueIcon, .Required = true),
+        FIELD(_chestNameOrCurrencyText),
+        FIELD(_flyingOrigin),
+        FIELD(_getRewardGo),
+        FIELD(_shiningGo),
+        FIELD(_chestGo, .Required = true),
+        FIELD(_crystalsGo),
+        FIELD(_coinsGo),
+        FIELD(_playerClassCard, .Required = true),
+        FIELD(_dotLockedGo),
+        FIELD(_dotAvailableGo),
+        FIELD(_dotGotGo),
+        FIELD(_placeText, .Required = true),
+        FIELD(_placePassedColor),
+        FIELD(_leaguePointsText),
+        FIELD(_progressSlider, .Required = true),
+        FIELD(_progressLeagueIcon),
+        FIELD(_button, .Required = true),
     });
 }
 

@@ -47,19 +47,22 @@ std::shared_ptr<MetaLeagueModeSelectorModel> MetaLeagueModeSelectorView::CreateM
 
 void MetaLeagueModeSelectorView::StartImpl()
 {
-    _globalLeagueButton->OnClick().Add({&Model().ClassSelection, &Leaderboard::ClassSelectionModel::UnselectAllClasses});
+    _globalLeagueButton->OnClick().Add(
+        {&Model().ClassSelection, &Leaderboard::ClassSelectionModel::UnselectAllClasses});
 }
 
 void MetaLeagueModeSelectorView::SubscribeToState(CompositeDisposable& disposables)
 {
     auto& classes = Model().ClassSelection;
     _playerInput = false;
-    disposables.Add(classes.Classes.Subscribe([this](auto& list) { Leaderboard::ShowClasses(_availableClassViews, list); }));
+    disposables.Add(
+        classes.Classes.Subscribe([this](auto& list) { Leaderboard::ShowClasses(_availableClassViews, list); }));
     disposables.Add(classes.SelectedClass.Subscribe([this](auto& selected) { OnSelectedClassChanged(selected); }));
     disposables.Add(ToObservable(StateOf<States::LeagueState>()).Subscribe([this](auto& state) {
         _globalLeagueIcon->SetSprite(Deref(state->GlobalState().CurrentLeague).Icon);
     }));
-    disposables.Add(ToObservable(MetaFacade::Current().Router.CurrentRoute(), false).Subscribe([this](auto&) { Reenter(); }));
+    disposables.Add(
+        ToObservable(MetaFacade::Current().Router.CurrentRoute(), false).Subscribe([this](auto&) { Reenter(); }));
     _playerInput = true;
 }
 
@@ -97,8 +100,9 @@ void MetaLeagueModeSelectorView::ShowLeague(const std::string& playerClassMetaUi
 
 void MetaLeagueModeSelectorView::Describe(TypeBuilder<MetaLeagueModeSelectorView>& type)
 {
-    type.Define<SceneBehaviour>({FIELD(_globalLeagueButton, .Required = true), FIELD(_globalLeagueIcon, .Required = true),
-                                 FIELD(_globalLeagueSelected), FIELD(_availableClassViews, .Required = true)});
+    type.Define<SceneBehaviour>({FIELD(_globalLeagueButton, .Required = true),
+                                 FIELD(_globalLeagueIcon, .Required = true), FIELD(_globalLeagueSelected),
+                                 FIELD(_availableClassViews, .Required = true)});
 }
 
 }

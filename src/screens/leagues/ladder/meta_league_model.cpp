@@ -71,7 +71,8 @@ void MetaLeagueModel::OnEnabled()
     HearMessage<RequestLeagueRewardMessage>([this](auto& claim) { OnRequestLeagueReward(claim.LeagueStage); }, until);
     HearMessage<LeagueRewardReceivedMessage>([this](auto&) { UpdateFirstRewardAndUnblockInput(); }, until);
     HearMessage<LeagueCrateRewardReceivedMessage>([this](auto&) { UpdateFirstRewardAndUnblockInput(); }, until);
-    HearMessage<LeagueRewardFailedMessage>([this](auto& failure) { OnReceiveLeagueRewardFail(failure.StageId); }, until);
+    HearMessage<LeagueRewardFailedMessage>([this](auto& failure) { OnReceiveLeagueRewardFail(failure.StageId); },
+                                           until);
 }
 
 void MetaLeagueModel::OnRefreshLeague(const std::shared_ptr<States::LeagueState>& data)
@@ -117,7 +118,9 @@ std::vector<LeagueStageData> MetaLeagueModel::ListStages(const States::LeagueSta
             .RewardAmount = stage->RewardAmount,
             .Reward = stage->Reward.Config(),
             .RewardType = stage->RewardType,
-            .PrizeState = isGot ? PrizeState::Got : seen >= stage->PointsRequired ? PrizeState::Opened : PrizeState::Locked,
+            .PrizeState = isGot                           ? PrizeState::Got
+                          : seen >= stage->PointsRequired ? PrizeState::Opened
+                                                          : PrizeState::Locked,
         });
     }
     return stages;

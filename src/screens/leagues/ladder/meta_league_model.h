@@ -56,7 +56,8 @@ class MetaLeagueModel final : public UI::IUIComponentModel, public Lib::Engine::
 public:
     // The holder must outlive it.
     MetaLeagueModel(const MetaLeagueLastSeenPointsHolder& holder, std::string playerClassMetaUid)
-        : _metaLeagueLastSeenPointsHolder(holder), _playerClassMetaUid(std::move(playerClassMetaUid))
+        : _metaLeagueLastSeenPointsHolder(holder),
+          _playerClassMetaUid(std::move(playerClassMetaUid))
     {}
 
     int CurrentStageIndex = 0; // where the fill begins

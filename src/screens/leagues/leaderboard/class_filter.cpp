@@ -12,7 +12,9 @@ namespace App::Client::Meta::Views
 
 Lib::Engine::Stream<std::shared_ptr<States::InventoryState>> FirstInventory()
 {
-    return Lib::Basis::ToObservable(StateOf<States::InventoryState>()).First([](auto& state) { return bool(state->Inventory); });
+    return Lib::Basis::ToObservable(StateOf<States::InventoryState>()).First([](auto& state) {
+        return bool(state->Inventory);
+    });
 }
 
 }

@@ -51,12 +51,16 @@ public:
     {
     public:
         Setting(const PlayerClassConfig* selected, Callback classSelectedCallback)
-            : _selected(selected), _classSelectedCallback(std::move(classSelectedCallback))
+            : _selected(selected),
+              _classSelectedCallback(std::move(classSelectedCallback))
         {}
 
     private:
         std::string BlueprintName() const override { return "ClassSelectionModalView"; }
-        void InitView(ClassSelectionModalView& view) override { view.Initialize(_selected, _classSelectedCallback, Shared()); }
+        void InitView(ClassSelectionModalView& view) override
+        {
+            view.Initialize(_selected, _classSelectedCallback, Shared());
+        }
 
         const PlayerClassConfig* _selected;
         Callback _classSelectedCallback;

@@ -27,10 +27,14 @@ static void AskForBoard(const std::string& classMetaUid)
 
 static void ReportScreen(const std::string& classMetaUid)
 {
-    ClientApp::Instance().ClientStatistics().ScreenOpen(Format("Leaderboard{0}Screen", classMetaUid.empty() ? "Global" : classMetaUid));
+    ClientApp::Instance().ClientStatistics().ScreenOpen(
+        Format("Leaderboard{0}Screen", classMetaUid.empty() ? "Global" : classMetaUid));
 }
 
-void LeaderboardPresenter::OnCreated() { _scrollAdapter->ItemClicked.Add({this, &LeaderboardPresenter::ShowCharacter}); }
+void LeaderboardPresenter::OnCreated()
+{
+    _scrollAdapter->ItemClicked.Add({this, &LeaderboardPresenter::ShowCharacter});
+}
 
 void LeaderboardPresenter::OnEnabled()
 {
@@ -94,7 +98,8 @@ void LeaderboardModeSelectorModel::OnModeChanged(bool classes) const
 {
     const std::string board = classes && SelectedClass.Value() ? SelectedClass.Value()->MetaUid : "";
     AskForBoard(board);
-    ClientApp::Instance().ClientStatistics().ButtonClick(classes ? "LeaderboardClassButton" : "LeaderboardGlobalButton", "");
+    ClientApp::Instance().ClientStatistics().ButtonClick(classes ? "LeaderboardClassButton" : "LeaderboardGlobalButton",
+                                                         "");
     ReportScreen(board);
 }
 
@@ -117,7 +122,9 @@ void LeaderboardModeSelectorView::OnEnableImpl()
 
 void LeaderboardModeSelectorView::SubscribeToState(CompositeDisposable& disposables)
 {
-    disposables.Add(Lib::Basis::ToObservable(StateOf<States::LeaderboardState>()).Subscribe([this](auto&) { EnableControls(true); }));
+    disposables.Add(Lib::Basis::ToObservable(StateOf<States::LeaderboardState>()).Subscribe([this](auto&) {
+        EnableControls(true);
+    }));
     disposables.Add(Model().SelectedClass.Subscribe([this](auto* config) { _selectedClassView->Init(config); }));
 }
 
@@ -131,7 +138,8 @@ void LeaderboardModeSelectorView::OnLeaderboardModeChanged(bool classes)
 void LeaderboardModeSelectorView::OnShowClassSelection()
 {
     UI::ModalWindows::ShowModal<ClassSelectionModalView::Setting>(
-        Model().SelectedClass.Value(), ClassSelectionModalView::Callback(this, &LeaderboardModeSelectorView::ClassSelectedCallback));
+        Model().SelectedClass.Value(),
+        ClassSelectionModalView::Callback(this, &LeaderboardModeSelectorView::ClassSelectedCallback));
 }
 
 void LeaderboardModeSelectorView::ClassSelectedCallback(const PlayerClassConfig* config)
@@ -148,8 +156,9 @@ void LeaderboardModeSelectorView::EnableControls(bool isEnabled)
 
 void LeaderboardPresenter::Describe(TypeBuilder<LeaderboardPresenter>& type)
 {
-    type.Define<SceneBehaviour>({FIELD(_preview), FIELD(_emptyNotice), FIELD(_items, .Required = true), FIELD(_skills, .Required = true),
-                                 FIELD(_scrollAdapter, .Required = true), FIELD(_currentUserItemView, .Required = true),
+    type.Define<SceneBehaviour>({FIELD(_preview), FIELD(_emptyNotice), FIELD(_items, .Required = true),
+                                 FIELD(_skills, .Required = true), FIELD(_scrollAdapter, .Required = true),
+                                 FIELD(_currentUserItemView, .Required = true),
                                  FIELD(_classInfoView, .Required = true)});
 }
 

@@ -110,15 +110,20 @@ void LeaderboardPlaceColorSettings::Describe(TypeBuilder<LeaderboardPlaceColorSe
 
 void LeaderboardItemView::Describe(TypeBuilder<LeaderboardItemView>& type)
 {
-    type.Define<SceneBehaviour>({FIELD(_background, .Required = true), FIELD(_frame, .Required = true), FIELD(_placeBack, .Required = true),
-                                 FIELD(_editingToggle), FIELD(_placeText), FIELD(_nameText), FIELD(_pointsText), FIELD(_colorSettings)});
+    type.Define<SceneBehaviour>({FIELD(_background, .Required = true), FIELD(_frame, .Required = true),
+                                 FIELD(_placeBack, .Required = true), FIELD(_editingToggle), FIELD(_placeText),
+                                 FIELD(_nameText), FIELD(_pointsText), FIELD(_colorSettings)});
 }
 
-void LeaderboardQorvScrollAdapter::Describe(TypeBuilder<LeaderboardQorvScrollAdapter>& type) { type.Define<ListAdapter>({}); }
+void LeaderboardQorvScrollAdapter::Describe(TypeBuilder<LeaderboardQorvScrollAdapter>& type)
+{
+    type.Define<ListAdapter>({});
+}
 
 void LeaderboardCurrentUserItemView::Describe(TypeBuilder<LeaderboardCurrentUserItemView>& type)
 {
-    type.Define<SceneBehaviour>({FIELD(_itemView, .Required = true), FIELD(_canvasGroup, .Required = true), FIELD(_scrollAdapter, .Required = true)});
+    type.Define<SceneBehaviour>({FIELD(_itemView, .Required = true), FIELD(_canvasGroup, .Required = true),
+                                 FIELD(_scrollAdapter, .Required = true)});
 }
 
 }

@@ -84,7 +84,8 @@ void LeaderboardItemWrapperView::Describe(TypeBuilder<LeaderboardItemWrapperView
 
 void BlockView::Describe(TypeBuilder<BlockView>& type)
 {
-    type.Define<SceneBehaviour>({FIELD(_crate, .Required = true), FIELD(_chestName), FIELD(_place), FIELD(_players, .Required = true), FIELD(_header)});
+    type.Define<SceneBehaviour>({FIELD(_crate, .Required = true), FIELD(_chestName), FIELD(_place),
+                                 FIELD(_players, .Required = true), FIELD(_header)});
 }
 
 void StagedBlockView::Describe(TypeBuilder<StagedBlockView>& type)
@@ -92,9 +93,13 @@ void StagedBlockView::Describe(TypeBuilder<StagedBlockView>& type)
     type.Define<SceneBehaviour>({FIELD(_text), FIELD(_outcome), FIELD(_players, .Required = true)});
 }
 
-void LeaderboardListMicroLeaguesAdapter::Describe(TypeBuilder<LeaderboardListMicroLeaguesAdapter>& type) { type.Define<ListAdapter>({}); }
+void LeaderboardListMicroLeaguesAdapter::Describe(TypeBuilder<LeaderboardListMicroLeaguesAdapter>& type)
+{
+    type.Define<ListAdapter>({});
+}
 
-void LeaderboardListMicroLeaguesWithStagesAdapter::Describe(TypeBuilder<LeaderboardListMicroLeaguesWithStagesAdapter>& type)
+void LeaderboardListMicroLeaguesWithStagesAdapter::Describe(
+    TypeBuilder<LeaderboardListMicroLeaguesWithStagesAdapter>& type)
 {
     type.Define<ListAdapter>({});
 }

@@ -95,7 +95,8 @@ public:
     static void Describe(TypeBuilder<LeaderboardListMicroLeaguesAdapter>& type);
 };
 
-class LeaderboardListMicroLeaguesWithStagesAdapter final : public UI::Zqa::InitializableListAdapter<MicroLeaguesWithStagesModel::Block>
+class LeaderboardListMicroLeaguesWithStagesAdapter final
+    : public UI::Zqa::InitializableListAdapter<MicroLeaguesWithStagesModel::Block>
 {
 public:
     static void Describe(TypeBuilder<LeaderboardListMicroLeaguesWithStagesAdapter>& type);

@@ -21,7 +21,8 @@ public:
     std::optional<int> GetLastPointsFromMicroLeagueStart(const MicroLeaguePanelState& state) const;
 
 private:
-    Lib::Engine::Prefs::PlayerPreference<std::int32_t> _pointsFromMicroLeagueStart{"MicroLeaguePanel#LastLeaguePoints", 0};
+    Lib::Engine::Prefs::PlayerPreference<std::int32_t> _pointsFromMicroLeagueStart{"MicroLeaguePanel#LastLeaguePoints",
+                                                                                   0};
     Lib::Engine::Prefs::PlayerPreference<std::string> _lastLeagueStartTimeUtc{"MicroLeaguePanel#LastLeagueTime", ""};
 };
 

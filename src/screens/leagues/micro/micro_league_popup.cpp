@@ -19,14 +19,16 @@ void LeaderboardItemFromPopup::ResetFace() { RectOf(*_leaderboardItem).SetAnchor
 
 Tween LeaderboardItemFromPopup::MoveFace(float way, double seconds)
 {
-    return TweenTo(RectOf(*_leaderboardItem), &RectTransform::AnchoredPosition, &RectTransform::SetAnchoredPosition, Vector2(0, way), seconds);
+    return TweenTo(RectOf(*_leaderboardItem), &RectTransform::AnchoredPosition, &RectTransform::SetAnchoredPosition,
+                   Vector2(0, way), seconds);
 }
 
 Tween LeaderboardItemFromPopup::PulseWidth(float duration, float inOutTime)
 {
     const float edge = std::min(inOutTime, duration / 2);
     auto widen = [&](float by) {
-        return TweenTo(RectOf(*_leaderboardItem), &RectTransform::SizeDelta, &RectTransform::SetSizeDelta, Vector2(by, 0), edge);
+        return TweenTo(RectOf(*_leaderboardItem), &RectTransform::SizeDelta, &RectTransform::SetSizeDelta,
+                       Vector2(by, 0), edge);
     };
     return MakeSequence().Append(widen(_widening)).AppendInterval(duration - 2 * edge).Append(widen(0)).SetTarget(this);
 }
@@ -71,7 +73,9 @@ void LeaderboardAnimator::StartAnimation(int toPlace, int newPoints)
         data.Points = points;
         player->Init(data);
     };
-    TweenTo([player] { return player->Data().Points; }, showPoints, newPoints, duration).SetTarget(player).SetId(TWEEN_ID);
+    TweenTo([player] { return player->Data().Points; }, showPoints, newPoints, duration)
+        .SetTarget(player)
+        .SetId(TWEEN_ID);
     if (places > 0)
         player->PulseWidth(duration, _stepDuration * _widthAnimationTimeMultiplier).SetId(TWEEN_ID);
     _animation = StartFiber(*this, Climb(player, toPlace - 1, duration));
@@ -87,10 +91,17 @@ Fiber LeaderboardAnimator::Climb(Ref<LeaderboardItemFromPopup> item, int targetI
         index += index < targetIndex ? 1 : -1;
         const auto passed = Item(index);
         const float way = RectOf(*passed).AnchoredPosition().y - RectOf(*item).AnchoredPosition().y;
-        const auto follow = TweenTo([scroll] { return scroll->NormalizedPosition(RectAxis::Vertical); },
-                                    [scroll](float position) { scroll->SetNormalizedPosition(RectAxis::Vertical, position); },
-                                    UI::ScrollRectExtensions::GetScrollToCenterNormalizedPosition(*scroll, RectOf(*passed), RectAxis::Vertical), step);
-        co_await MakeSequence().Append(item->MoveFace(way, step)).Join(passed->MoveFace(-way, step)).Join(follow).SetTarget(this).SetId(TWEEN_ID);
+        const auto follow = TweenTo(
+            [scroll] { return scroll->NormalizedPosition(RectAxis::Vertical); },
+            [scroll](float position) { scroll->SetNormalizedPosition(RectAxis::Vertical, position); },
+            UI::ScrollRectExtensions::GetScrollToCenterNormalizedPosition(*scroll, RectOf(*passed), RectAxis::Vertical),
+            step);
+        co_await MakeSequence()
+            .Append(item->MoveFace(way, step))
+            .Join(passed->MoveFace(-way, step))
+            .Join(follow)
+            .SetTarget(this)
+            .SetId(TWEEN_ID);
 
         // they change places at once: the next step measures before the column is laid out
         const auto place = RectOf(*passed).AnchoredPosition();
@@ -136,7 +147,10 @@ Fiber MicroLeaguePopupPresenter::Animate(int newPlace, int newPoints)
     _animator->StartAnimation(newPlace, newPoints);
 }
 
-void LeaderboardAnimator::ScrollToPlayer() { UI::ScrollRectExtensions::ScrollToCenter(Scroll(), RectOf(*CurrentPlayer()), RectAxis::Vertical); }
+void LeaderboardAnimator::ScrollToPlayer()
+{
+    UI::ScrollRectExtensions::ScrollToCenter(Scroll(), RectOf(*CurrentPlayer()), RectAxis::Vertical);
+}
 
 void MicroLeaguePopupPresenter::Hide()
 {
@@ -151,13 +165,15 @@ void LeaderboardItemFromPopup::Describe(TypeBuilder<LeaderboardItemFromPopup>& t
 
 void LeaderboardAnimator::Describe(TypeBuilder<LeaderboardAnimator>& type)
 {
-    type.Define<SceneBehaviour>({FIELD(_maxDuration), FIELD(_stepDuration), FIELD(_widthAnimationTimeMultiplier), FIELD(_animateToPlace)});
+    type.Define<SceneBehaviour>(
+        {FIELD(_maxDuration), FIELD(_stepDuration), FIELD(_widthAnimationTimeMultiplier), FIELD(_animateToPlace)});
     type.Needs<ScrollView>();
 }
 
 void MicroLeaguePopupPresenter::Describe(TypeBuilder<MicroLeaguePopupPresenter>& type)
 {
-    type.Define<SceneBehaviour>({FIELD(_place), FIELD(_leaderboard, .Required = true), FIELD(_animator, .Required = true), FIELD(_closeButton), FIELD(_pause)});
+    type.Define<SceneBehaviour>({FIELD(_place), FIELD(_leaderboard, .Required = true),
+                                 FIELD(_animator, .Required = true), FIELD(_closeButton), FIELD(_pause)});
 }
 
 }

@@ -66,26 +66,33 @@ void NoRewardPresenter::Init(const std::shared_ptr<MetaMicroLeaguesNoRewardRoute
 void MicroLeagueWithStagesRewardPresenter::Init(const std::shared_ptr<MetaMicroLeaguesWithStagesRewardUpRoute>& route)
 {
     InitBase(*route, "MicroLeaguesRewardUpPopup", "microseason.results.placed.title",
-             route->CurrentLeague == route->NewLeague ? "microseason.results.top_league.title" : "microseason.results.next_league.title",
+             route->CurrentLeague == route->NewLeague ? "microseason.results.top_league.title"
+                                                      : "microseason.results.next_league.title",
              route->Reward);
 }
 
-void MicroLeagueWithStagesRewardPresenter::Init(const std::shared_ptr<MetaMicroLeaguesWithStagesRewardStaysRoute>& route)
+void MicroLeagueWithStagesRewardPresenter::Init(
+    const std::shared_ptr<MetaMicroLeaguesWithStagesRewardStaysRoute>& route)
 {
-    InitBase(*route, "MicroLeaguesRewardStaysPopup", "microseason.results.placed.title", "microseason.results.same_league.title", nullptr);
+    InitBase(*route, "MicroLeaguesRewardStaysPopup", "microseason.results.placed.title",
+             "microseason.results.same_league.title", nullptr);
 }
 
 void MicroLeagueWithStagesRewardPresenter::Init(const std::shared_ptr<MetaMicroLeaguesWithStagesRewardDownRoute>& route)
 {
-    InitBase(*route, "MicroLeaguesRewardDownPopup", "microseason.results.lost.text", "microseason.results.previous_league.title", nullptr);
+    InitBase(*route, "MicroLeaguesRewardDownPopup", "microseason.results.lost.text",
+             "microseason.results.previous_league.title", nullptr);
 }
 
-void MicroLeagueWithStagesRewardPresenter::InitBase(const AMetaMicroLeaguesWithStagesRewardRoute& route, const char* screenId,
-                                                    const char* title, const char* subTitle, const CrateConfig* reward)
+void MicroLeagueWithStagesRewardPresenter::InitBase(const AMetaMicroLeaguesWithStagesRewardRoute& route,
+                                                    const char* screenId, const char* title, const char* subTitle,
+                                                    const CrateConfig* reward)
 {
-    if (auto* league = FindLeague(*CurrentConfig().MicroLeagueWithStagesConfig, route.NewLeague, "MicroLeagueWithStagesRewardPresenter"))
+    if (auto* league = FindLeague(*CurrentConfig().MicroLeagueWithStagesConfig, route.NewLeague,
+                                  "MicroLeagueWithStagesRewardPresenter"))
     {
-        WriteValue(_subTitle, Translated(subTitle, {{"[LEAGUE_NAME]", league->GetLocalizedStageName(route.NewLeague)}}));
+        WriteValue(_subTitle,
+                   Translated(subTitle, {{"[LEAGUE_NAME]", league->GetLocalizedStageName(route.NewLeague)}}));
         _leagueIcon.Init(league->Icon);
     }
     ReportScreen(screenId);
@@ -117,12 +124,15 @@ void MicroLeagueRewardPresenter::Describe(TypeBuilder<MicroLeagueRewardPresenter
     type.Define<AMicroLeagueClaimPresenter>({FIELD(_place), FIELD(_rewardButton)});
 }
 
-void NoRewardPresenter::Describe(TypeBuilder<NoRewardPresenter>& type) { type.Define<SceneBehaviour>({FIELD(_itemView, .Required = true)}); }
+void NoRewardPresenter::Describe(TypeBuilder<NoRewardPresenter>& type)
+{
+    type.Define<SceneBehaviour>({FIELD(_itemView, .Required = true)});
+}
 
 void MicroLeagueWithStagesRewardPresenter::Describe(TypeBuilder<MicroLeagueWithStagesRewardPresenter>& type)
 {
-    type.Define<AMicroLeagueClaimPresenter>({FIELD(_title), FIELD(_subTitle), FIELD(_buttonText), FIELD(_leagueIcon), FIELD(_stageNumber),
-                                             FIELD(_button), FIELD(_isThereReward)});
+    type.Define<AMicroLeagueClaimPresenter>({FIELD(_title), FIELD(_subTitle), FIELD(_buttonText), FIELD(_leagueIcon),
+                                             FIELD(_stageNumber), FIELD(_button), FIELD(_isThereReward)});
     type.Operations({OPERATION(Close)});
 }
 

@@ -29,7 +29,8 @@ private:
     Unsubscriber _unsubscriber;
 };
 
-class MicroLeagueRewardPresenter final : public AMicroLeagueClaimPresenter, public UI::Routing::IUIRouteView<Routes::MetaMicroLeaguesRewardRoute>
+class MicroLeagueRewardPresenter final : public AMicroLeagueClaimPresenter,
+                                         public UI::Routing::IUIRouteView<Routes::MetaMicroLeaguesRewardRoute>
 {
 public:
     void Init(const std::shared_ptr<Routes::MetaMicroLeaguesRewardRoute>& route) override;
@@ -41,7 +42,8 @@ private:
     UI::ActionInitializableRef _rewardButton;
 };
 
-class NoRewardPresenter final : public SceneBehaviour, public UI::Routing::IUIRouteView<Routes::MetaMicroLeaguesNoRewardRoute>
+class NoRewardPresenter final : public SceneBehaviour,
+                                public UI::Routing::IUIRouteView<Routes::MetaMicroLeaguesNoRewardRoute>
 {
 public:
     void Init(const std::shared_ptr<Routes::MetaMicroLeaguesNoRewardRoute>& route) override;

@@ -25,7 +25,8 @@ Rows GetPlayersAsLeaderboardItems(const MicroLeagueState& state)
     std::ranges::stable_sort(players, std::greater(), &MicroLeagueState::Player::PointsForOrdering);
     Rows rows;
     for (auto& player : players)
-        rows.push_back({{player.Name, player.PointsFromStartOfMicroLeague(), static_cast<int>(rows.size()) + 1, false}, player.IsCurrentPlayer});
+        rows.push_back({{player.Name, player.PointsFromStartOfMicroLeague(), static_cast<int>(rows.size()) + 1, false},
+                        player.IsCurrentPlayer});
     return rows;
 }
 
@@ -51,14 +52,16 @@ std::string GetPlaceDescrLocalized(const MicroLeagueConfig::RewardInterval& inte
 }
 
 std::vector<MicroLeaguesModel::Block> MicroLeaguesModel::BuildLeaderboardBlocks(const MicroLeagueConfig& config,
-                                                                                const MicroLeagueState& state, const ShowCrate& showCrateInfo)
+                                                                                const MicroLeagueState& state,
+                                                                                const ShowCrate& showCrateInfo)
 {
     const auto rows = GetPlayersAsLeaderboardItems(state);
     std::vector<Block> blocks;
     for (auto& interval : config.Rewards)
     {
         auto onCrateClicked = [interval, showCrateInfo](const CrateConfig* crate) {
-            ClientApp::Instance().ClientStatistics().ButtonClick(Format("{0}-{1}", interval.From, interval.To), "MicroLeagueRewardChest");
+            ClientApp::Instance().ClientStatistics().ButtonClick(Format("{0}-{1}", interval.From, interval.To),
+                                                                 "MicroLeagueRewardChest");
             showCrateInfo(crate);
         };
         if (auto players = Between(rows, interval.From, interval.To); !players.empty())
@@ -75,7 +78,8 @@ const MicroLeagueWithStagesConfig::League* FindLeague(const MicroLeagueWithStage
     auto* league = config.GetLeague(position);
     if (!league)
         Lib::Engine::Logging::DebugLogger::LogError(
-            tag, Format("Tried to get league with name {0} from {1}, but couldn't find it.", position.League, config.Name()));
+            tag, Format("Tried to get league with name {0} from {1}, but couldn't find it.", position.League,
+                        config.Name()));
     return league;
 }
 
@@ -98,14 +102,17 @@ MicroLeaguesWithStagesModel::MicroLeaguesWithStagesModel(const MicroLeagueWithSt
     const int penalized = config.IsLowestStage(CurrentPlayerMicroLeagueWithStage) ? 0 : League->PenalizedPlayerCount;
     const int lastToStay = League->PlayerCount - penalized;
     if (rewarded > 0)
-        Leaderboard.push_back({Between(rows, 1, rewarded), config.IsTopStage(CurrentPlayerMicroLeagueWithStage)
-                                   ? "microseason.block.top.title" : "microseason.block.next.title", Up});
+        Leaderboard.push_back({Between(rows, 1, rewarded),
+                               config.IsTopStage(CurrentPlayerMicroLeagueWithStage) ? "microseason.block.top.title"
+                                                                                    : "microseason.block.next.title",
+                               Up});
     Leaderboard.push_back({Between(rows, rewarded + 1, lastToStay), "microseason.block.same.title", Stay});
     if (penalized > 0)
         Leaderboard.push_back({Between(rows, lastToStay + 1, INT_MAX), "microseason.block.previous.title", Down});
 }
 
-CrateRewardData MicroLeaguesWithStagesModel::RewardForPlace(const MicroLeagueWithStagesConfig::League& league, int place) const
+CrateRewardData MicroLeaguesWithStagesModel::RewardForPlace(const MicroLeagueWithStagesConfig::League& league,
+                                                            int place) const
 {
     if (place > std::ssize(league.Rewards))
         return {};

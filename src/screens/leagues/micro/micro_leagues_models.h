@@ -78,7 +78,8 @@ struct MicroLeaguesWithStagesModel
     };
 
     // A league that the config lacks is an error entry, and has no blocks.
-    MicroLeaguesWithStagesModel(const MicroLeagueWithStagesConfig& config, const MicroLeagueState& state, ShowCrate showCrateInfo);
+    MicroLeaguesWithStagesModel(const MicroLeagueWithStagesConfig& config, const MicroLeagueState& state,
+                                ShowCrate showCrateInfo);
 
     const MicroLeagueWithStagesConfig& Config;
     const MicroLeagueWithStagesConfig::League* const League;

@@ -39,14 +39,16 @@ void AMicroLeaguesPresenter::Close()
 
 void AMicroLeaguesPresenter::ShowCrateInfo(const CrateConfig* crateConfig)
 {
-    if (const auto popup = _crateContents ? _crateContents->FindComponent<UI::IInitializable<const CrateConfig*>>() : nullptr)
+    if (const auto popup =
+            _crateContents ? _crateContents->FindComponent<UI::IInitializable<const CrateConfig*>>() : nullptr)
         popup->Init(crateConfig);
 }
 
 void MicroLeaguesPresenter::ShowState(const MicroLeagueState& state)
 {
     _currentPlayer->Init(BuildCurrentPlayerModel(state));
-    _leaderBoard->Init(MicroLeaguesModel::BuildLeaderboardBlocks(*CurrentConfig().MicroLeagueConfig, state, CrateContents()));
+    _leaderBoard->Init(
+        MicroLeaguesModel::BuildLeaderboardBlocks(*CurrentConfig().MicroLeagueConfig, state, CrateContents()));
 }
 
 void MicroLeaguesWithStagesPresenter::OnEnabled()
@@ -70,7 +72,8 @@ void MicroLeaguesWithStagesPresenter::ShowState(const MicroLeagueState& state)
 
 void AMicroLeaguesPresenter::Describe(TypeBuilder<AMicroLeaguesPresenter>& type)
 {
-    type.Define<SceneBehaviour>({FIELD(_timeLeft), FIELD(_currentPlayer, .Required = true), FIELD(_currentPlayerItemVisibilityProvider, .Required = true),
+    type.Define<SceneBehaviour>({FIELD(_timeLeft), FIELD(_currentPlayer, .Required = true),
+                                 FIELD(_currentPlayerItemVisibilityProvider, .Required = true),
                                  FIELD(_currentPlayerItemVisibility), FIELD(_crateContents)});
 }
 
@@ -81,7 +84,8 @@ void MicroLeaguesPresenter::Describe(TypeBuilder<MicroLeaguesPresenter>& type)
 
 void MicroLeaguesWithStagesPresenter::Describe(TypeBuilder<MicroLeaguesWithStagesPresenter>& type)
 {
-    type.Define<AMicroLeaguesPresenter>({FIELD(_stages, .Required = true), FIELD(_info, .Required = true), FIELD(_leaderBoard, .Required = true)});
+    type.Define<AMicroLeaguesPresenter>(
+        {FIELD(_stages, .Required = true), FIELD(_info, .Required = true), FIELD(_leaderBoard, .Required = true)});
 }
 
 }

@@ -42,7 +42,8 @@ void LeaguePanelPresenter::StateUpdated(const StateData& state)
     ShowLeague(state);
     AnimateLeaguePointsText(state.CurrentLeaguePoints);
 
-    const MinMaxCurrent last = _lastProgressStateStorage.Value(), next{state.MinPosition, state.MaxPosition, state.CurrentPosition};
+    const MinMaxCurrent last = _lastProgressStateStorage.Value(),
+                        next{state.MinPosition, state.MaxPosition, state.CurrentPosition};
     _lastProgressStateStorage.SetValue(next);
     auto fillBar = [bar = _animatedProgress, next, wraps = LadderWraps(state.NextStageLeague)] {
         if (bar)
@@ -74,7 +75,8 @@ void LeaguePanelPresenter::AnimateLeaguePointsText(int currentLeaguePoints)
     _lastCurrentLeaguePointsStorage.SetValue(currentLeaguePoints);
     _counting.Kill();
     _counting.SetTween(TweenTo([last] { return last; }, [this](int points) { WriteNumber(_leaguePointsText, points); },
-                               currentLeaguePoints, 1).SetTarget(this));
+                               currentLeaguePoints, 1)
+                           .SetTarget(this));
 }
 
 // The league screen writes into its route, so each visit needs a new one.
@@ -87,8 +89,9 @@ void LeaguePanelPresenter::OpenLadder()
 
 void LeaguePanelPresenter::Describe(TypeBuilder<LeaguePanelPresenter>& type)
 {
-    type.Define<SceneBehaviour>({FIELD(_flyingItems, .Required = true), FIELD(_leaguePointsText), FIELD(_crateIcon, .Required = true),
-                                 FIELD(_hardCurrencyIcon), FIELD(_softCurrencyIcon), FIELD(_usePanelIcons), FIELD(_leagueIcon, .Required = true),
+    type.Define<SceneBehaviour>({FIELD(_flyingItems, .Required = true), FIELD(_leaguePointsText),
+                                 FIELD(_crateIcon, .Required = true), FIELD(_hardCurrencyIcon),
+                                 FIELD(_softCurrencyIcon), FIELD(_usePanelIcons), FIELD(_leagueIcon, .Required = true),
                                  FIELD(_leagueNameText), FIELD(_animatedProgress, .Required = true)});
     type.Operations({OPERATION(OpenLadder)});
 }

@@ -39,7 +39,8 @@ private:
     Ref<TextLabel> _leagueNameText;
     Ref<UI::AnimatedProgress> _animatedProgress;
 
-    const Lib::Engine::Prefs::PlayerPreference<std::int32_t> _lastCurrentLeaguePointsStorage{"MetaLeaguePanel#LastCurrentLeaguePoints", 0};
+    const Lib::Engine::Prefs::PlayerPreference<std::int32_t> _lastCurrentLeaguePointsStorage{
+        "MetaLeaguePanel#LastCurrentLeaguePoints", 0};
     const UI::AnimatedProgress::MinMaxCurrentPlayerPreference _lastProgressStateStorage{LAST_PROGRESS_PREFS_NAME};
     Lib::Engine::WeakTweenPtr<> _counting;
     Unsubscriber _unsubscriber;

@@ -18,7 +18,8 @@ using MinMaxCurrent = UI::AnimatedProgress::MinMaxCurrent;
 UI::AnimatedProgress::GoOverCount LadderWraps(bool hasNextStage);
 
 // On the screen of classes, for the selected one.
-class LeagueRewardProgressPanelPresenter final : public SceneBehaviour, public UI::IInitializable<const MetaInventoryPlayerClass*>
+class LeagueRewardProgressPanelPresenter final : public SceneBehaviour,
+                                                 public UI::IInitializable<const MetaInventoryPlayerClass*>
 {
 public:
     struct PrizeStateSprite

@@ -32,7 +32,8 @@ void PlayerResultInfoView::Init(const PlayerResultInfoViewModel& model)
 void LootPointsInfoView::Init(const LootPointsInfoModel& model)
 {
     _lootPointsRef.Init(model.LootPoints);
-    _bonusLootPointsRef.Init(model.HasPremium ? _activeBonusText + std::to_string(model.BonusLootPoints) : _defaultBonusText);
+    _bonusLootPointsRef.Init(model.HasPremium ? _activeBonusText + std::to_string(model.BonusLootPoints)
+                                              : _defaultBonusText);
     _claimButton.Init(model.HasPremium);
     _titlePanel.Init(model.HasPremium);
     _canvasGroup->SetAlpha(model.HasPremium ? 1 : 0.5f);
@@ -54,7 +55,8 @@ void MatchResultProgressPresenter::Init(const std::shared_ptr<Routes::MetaMatchR
     FollowState<States::LeagueState>([this, route](auto& league) { ApplyLeagueState(*league, *route); }, _unsubscriber);
 }
 
-void MatchResultProgressPresenter::ApplyLeagueState(const States::LeagueState& league, const Routes::MetaMatchResultProgressRoute& route)
+void MatchResultProgressPresenter::ApplyLeagueState(const States::LeagueState& league,
+                                                    const Routes::MetaMatchResultProgressRoute& route)
 {
     // only the server's answers have the classes' ladders
     if (league.PlayerClassToState.Count() < 2)
@@ -94,19 +96,21 @@ void MatchRewardPresenter::Init(const std::shared_ptr<Routes::MetaMatchRewardRou
                              .Subscribe([this, route](auto& pass) { ApplyState(*pass, *route); }));
 }
 
-void MatchRewardPresenter::ApplyState(const States::BattlePassState& battlePass, const Routes::MetaMatchRewardRoute& route)
+void MatchRewardPresenter::ApplyState(const States::BattlePassState& battlePass,
+                                      const Routes::MetaMatchRewardRoute& route)
 {
     ClientApp::Instance().ClientStatistics().ScreenOpen(GetScreenName(battlePass.HasPremium));
     ShowPart(_rewardInfoViewWon, route.IsVictory);
     ShowPart(_rewardInfoViewLost, !route.IsVictory);
-    (route.IsVictory ? _rewardInfoViewWon : _rewardInfoViewLost)->Init({
-        .LeaguePoints = route.LeaguePoints,
-        .LootPoints = route.LootPoints,
-        .ShowBonus = route.BonusLootPoints >= 1 && !battlePass.NoSeason(),
-        .LootPointsBonus = route.BonusLootPoints,
-        .HasPremiumPass = battlePass.HasPremium,
-        .BattlePassIcon = battlePass.Season ? battlePass.Season->MatchRewardSprite : nullptr,
-    });
+    (route.IsVictory ? _rewardInfoViewWon : _rewardInfoViewLost)
+        ->Init({
+            .LeaguePoints = route.LeaguePoints,
+            .LootPoints = route.LootPoints,
+            .ShowBonus = route.BonusLootPoints >= 1 && !battlePass.NoSeason(),
+            .LootPointsBonus = route.BonusLootPoints,
+            .HasPremiumPass = battlePass.HasPremium,
+            .BattlePassIcon = battlePass.Season ? battlePass.Season->MatchRewardSprite : nullptr,
+        });
 }
 
 void PlayerResultInfoView::Describe(TypeBuilder<PlayerResultInfoView>& type)
@@ -116,27 +120,30 @@ void PlayerResultInfoView::Describe(TypeBuilder<PlayerResultInfoView>& type)
 
 void LootPointsInfoView::Describe(TypeBuilder<LootPointsInfoView>& type)
 {
-    type.Define<SceneBehaviour>({FIELD(_lootPointsRef), FIELD(_bonusLootPointsRef), FIELD(_claimButton), FIELD(_titlePanel),
-                                 FIELD(_battlePassIcon, .Required = true), FIELD(_defaultBonusText), FIELD(_activeBonusText),
-                                 FIELD(_canvasGroup, .Required = true), FIELD(_testLootPoints)});
+    type.Define<SceneBehaviour>({FIELD(_lootPointsRef), FIELD(_bonusLootPointsRef), FIELD(_claimButton),
+                                 FIELD(_titlePanel), FIELD(_battlePassIcon, .Required = true), FIELD(_defaultBonusText),
+                                 FIELD(_activeBonusText), FIELD(_canvasGroup, .Required = true),
+                                 FIELD(_testLootPoints)});
 }
 
 void MatchResultProgressPresenter::Describe(TypeBuilder<MatchResultProgressPresenter>& type)
 {
-    type.Define<SceneBehaviour>({FIELD(_playerResultInfoView, .Required = true), FIELD(_lootPointsInfoView, .Required = true),
-                                 FIELD(_globalLeagueProgressView, .Required = true), FIELD(_classLeagueProgressView, .Required = true)});
+    type.Define<SceneBehaviour>(
+        {FIELD(_playerResultInfoView, .Required = true), FIELD(_lootPointsInfoView, .Required = true),
+         FIELD(_globalLeagueProgressView, .Required = true), FIELD(_classLeagueProgressView, .Required = true)});
 }
 
 void MatchRewardInfoView::Describe(TypeBuilder<MatchRewardInfoView>& type)
 {
     type.Define<SceneBehaviour>({FIELD(_leaguePointsText), FIELD(_lootPointsText), FIELD(_lootPointsBonusText),
-                                 FIELD(_hasPremiumCanvasGroupAlphaView), FIELD(_bonusBlockGo), FIELD(_premiumIncentiveObjects),
-                                 FIELD(_battlePassSeasonIcon, .Required = true)});
+                                 FIELD(_hasPremiumCanvasGroupAlphaView), FIELD(_bonusBlockGo),
+                                 FIELD(_premiumIncentiveObjects), FIELD(_battlePassSeasonIcon, .Required = true)});
 }
 
 void MatchRewardPresenter::Describe(TypeBuilder<MatchRewardPresenter>& type)
 {
-    type.Define<SceneBehaviour>({FIELD(_rewardInfoViewWon, .Required = true), FIELD(_rewardInfoViewLost, .Required = true)});
+    type.Define<SceneBehaviour>(
+        {FIELD(_rewardInfoViewWon, .Required = true), FIELD(_rewardInfoViewLost, .Required = true)});
 }
 
 }

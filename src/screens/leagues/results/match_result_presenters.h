@@ -61,7 +61,8 @@ private:
 };
 
 // Result, loot points and both ladders. It marks nothing as seen: the main screen and the ladder play their gain too.
-class MatchResultProgressPresenter final : public SceneBehaviour, public UI::Routing::IUIRouteView<Routes::MetaMatchResultProgressRoute>
+class MatchResultProgressPresenter final : public SceneBehaviour,
+                                           public UI::Routing::IUIRouteView<Routes::MetaMatchResultProgressRoute>
 {
 public:
     void Init(const std::shared_ptr<Routes::MetaMatchResultProgressRoute>& route) override;

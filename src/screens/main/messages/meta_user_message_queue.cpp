@@ -1,5 +1,5 @@
-#include "screens/leagues/micro/micro_league_panel.h"
 #include "screens/main/messages/meta_user_message_queue.h"
+#include "screens/leagues/micro/micro_league_panel.h"
 
 #include "app/client/client_app.h"
 #include "app/meta/meta_facade.h"
