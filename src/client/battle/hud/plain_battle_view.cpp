@@ -13,6 +13,7 @@
 #include "engine/scene/transform.h"
 #include "engine/ui/text_label.h"
 
+#include <fmt/format.h>
 #include <glm/geometric.hpp>
 
 namespace App::Client::Battle::Views
@@ -81,7 +82,7 @@ std::string PlainBattleView::Deploy(BattleFacade& facade, bool isEnter)
     return "Enter: start";
 }
 
-std::string PlainBattleView::Fight(BattleFacade& facade)
+std::string_view PlainBattleView::Fight(BattleFacade& facade)
 {
     auto* world = facade.BattleScope().World();
     if (!world)
@@ -91,7 +92,9 @@ std::string PlainBattleView::Fight(BattleFacade& facade)
     if (Input::WentDown(Key::F))
         PickUpNearestLoot(facade, world->EntityManager());
 
-    return Format("Health {0}, {1} alive. F picks up", _health, _fightersAlive);
+    _standing.clear();
+    fmt::format_to(std::back_inserter(_standing), "Health {}, {} alive. F picks up", _health, _fightersAlive);
+    return _standing;
 }
 
 std::string PlainBattleView::Leave(BattleFacade& facade, bool isEnter)

@@ -37,13 +37,15 @@ private:
 
     // Each answers what is to be shown.
     std::string Deploy(BattleFacade& facade, bool isEnter);
-    std::string Fight(BattleFacade& facade);
+    std::string_view Fight(BattleFacade& facade);
     std::string Leave(BattleFacade& facade, bool isEnter);
 
     void ReadServerData(Lib::Engine::ECS::EntityManager& entities);
 
     Lib::Engine::Ref<Lib::Engine::TextLabel> _label;
 
+    // keeps its memory from frame to frame
+    std::string _standing;
     std::int32_t _health = 0;
     std::int32_t _fightersAlive = 0;
     bool _hasLeft = false;
