@@ -39,6 +39,9 @@ static BattleSight::Kind KindOf(const ECS::EntityManager& entities, Entity data)
     auto& types = actor->Value.Resource()->GetArchetype();
     if (types.Has(ECS::ComponentTypeOf<Mob::TagChest>()))
         return Chest;
+    // one that is captured takes his side, and its snapshots don't tell
+    if (types.Has(ECS::ComponentTypeOf<Mob::CaptureTargetComponent>()))
+        return Other;
     return types.Has(ECS::ComponentTypeOf<Mob::TagMonster>()) ? Monster : Other;
 }
 
