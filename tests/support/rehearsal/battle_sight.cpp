@@ -10,7 +10,7 @@
 #include "battle/foundation/replication/snapshot_components.h"
 #include "battle/foundation/space/transform_component.h"
 #include "client/battle/facade/battle_facade.h"
-#include "config/actors/actor_config.h"
+#include "config/actors/monster_config.h"
 #include "engine/ecs/world.h"
 #include "engine/loop/clock.h"
 
@@ -40,9 +40,8 @@ static BattleSight::Kind KindOf(const ECS::EntityManager& entities, Entity data)
     if (types.Has(ECS::ComponentTypeOf<Mob::TagChest>()))
         return Chest;
     // one that is captured takes his side, and its snapshots don't tell
-    if (types.Has(ECS::ComponentTypeOf<Mob::CaptureTargetComponent>()))
-        return Other;
-    return types.Has(ECS::ComponentTypeOf<Mob::TagMonster>()) ? Monster : Other;
+    auto* monster = dynamic_cast<const Impl::Shared::Configs::Actor::MonsterConfig*>(actor->Value.Resource());
+    return monster && !monster->CaptureParams.IsCapturable ? Monster : Other;
 }
 
 void BattleSight::Look()
