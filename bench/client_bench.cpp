@@ -194,6 +194,12 @@ public:
         });
     }
 
+    bool IsOtherAtWestEnd() const
+    {
+        const auto place = ViewOf(false).GetTransform().Position();
+        return glm::distance(Vector2(place.x, place.z), _westEnd + Vector2(0, 1)) < 1.5f;
+    }
+
     // before each frame
     void Pace()
     {
@@ -307,6 +313,8 @@ void MeasureWalk(Walker& walker, double seconds, Figures& figures)
     // after a turn, until it is drawn in full
     constexpr double OwnTurnSeconds = 0.5, OtherTurnSeconds = 1, EndSeconds = 0.3;
 
+    // on a busy machine the other one may still be on his way to the track
+    PlayUntil([&] { return walker.IsOtherAtWestEnd(); });
     PlayUntil([] { return Walker::Direction() < 0; });
     PlayUntil([] { return Walker::Direction() > 0; });
     CorrectionMeter corrections(figures);
