@@ -107,12 +107,6 @@ std::pair<Goal, float> ReadGoal(Words& words)
     return {[place = Vector2(x, words.Number("y", 0, farthest))](auto&) { return place; }, arrived};
 }
 
-bool HasLessonNoOpponents()
-{
-    return BattleTutorialManager::InstanceExists() &&
-           !BattleTutorialManager::Instance().CurrentStageAsType<Mechanic::Battle::Tutorial::SpawnStage>();
-}
-
 Obstacle ObstacleToLesson(const std::string& uid)
 {
     auto* stage = CurrentLesson();
@@ -201,9 +195,6 @@ Action Fight(Words& words)
                 return {};
             if (!enemy || isEndless)
                 enemy = FindNearest(pilot.Sight, kind);
-            // one blow may have ended two
-            if (!enemy && HasLessonNoOpponents())
-                return {};
             if (!enemy)
             {
                 const auto own = pilot.Sight.Own()->Position;
