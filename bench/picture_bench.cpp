@@ -328,7 +328,7 @@ void MeasureStreaming()
         const bool cuts = move % 50 == 0;
         const float reach = cuts ? 230 : 5;
         camera.SetPosition((cuts ? start : camera.Position()) + Vector3(within(reach), 0, within(reach)));
-        RunFrame(0);
+        RunFrame(0.01);
     }
     camera.SetPosition(start);
     bench.Record(FramesPerSecond);
