@@ -3,9 +3,11 @@
 #include "app/client/client_app.h"
 #include "app/client/client_environment.h"
 #include "app/login/facade_builder.h"
+#include "client/battle/hud/deployment/deploy_view.h"
 #include "config/app_settings/app_settings.h"
 #include "config/app_settings/player_settings.h"
 #include "engine/loop/application.h"
+#include "engine/scene/scene_search.h"
 #include "net/battle/transport/server.h"
 #include "server/managers/tutorial_server_environment.h"
 #include "server/tutorial/battle_tutorial_manager.h"
@@ -80,8 +82,9 @@ Action OpenLesson(Words& words)
         client.Facade()->Transitioned.Raise(client.Environment().Builder().CreateBattleFacade(
             server->Line, std::string(App::Settings::AppSettings::GetTutorialSceneName()), 1));
         player.WaitUntil(loadLimit, [] {
-            const bool isThere =
-                BattleTutorialManager::InstanceExists() && !UI::ModalWindows::LoadingScreenView::IsShown();
+            const bool isThere = BattleTutorialManager::InstanceExists() &&
+                                 !UI::ModalWindows::LoadingScreenView::IsShown() &&
+                                 !FindFirst<App::Client::Battle::Views::DeployView>();
             return isThere ? "" : "it is still loading";
         });
     };

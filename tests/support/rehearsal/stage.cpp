@@ -21,6 +21,7 @@
 #include "battle/match/loot/dropped_item.h"
 #include "battle/stats/status/status_config.h"
 #include "client/battle/facade/battle_facade.h"
+#include "client/battle/hud/deployment/deploy_view.h"
 #include "config/abilities/ability_config.h"
 #include "config/actors/actor_config.h"
 #include "config/items/item_color_config.h"
@@ -28,6 +29,7 @@
 #include "config/loot/loot_config.h"
 #include "engine/base/checked.h"
 #include "engine/loop/clock.h"
+#include "engine/scene/scene_search.h"
 #include "server/world/battle_services.h"
 #include "tests/support/rehearsal/named_configs.h"
 #include "ui/modals/loading_screen_view.h"
@@ -78,6 +80,8 @@ std::string Stage::Obstacle()
         return "the battle is still loading";
     if (Battle().IsPlayerDeployed(Server.Player()) && !facade->BattleScope().WorldReadyToPlay())
         return "the player's fighter has no view";
+    if (Battle().IsPlayerDeployed(Server.Player()) && Lib::Engine::FindFirst<App::Client::Battle::Views::DeployView>())
+        return "the count is still running";
     return {};
 }
 

@@ -64,7 +64,7 @@ void PlainBattleView::OnUpdate()
     switch (facade->BattleScope().State().CurrentStage)
     {
     case Stage::Deployment:
-        return _label->SetCaption(Deploy(*facade, isEnter));
+        return;
     case Stage::Battle:
         return _label->SetCaption(Fight(*facade));
     case Stage::Results:
@@ -72,14 +72,6 @@ void PlainBattleView::OnUpdate()
     case Stage::Tutorial:
         return _label->SetCaption(Leave(*facade, true));
     }
-}
-
-std::string PlainBattleView::Deploy(BattleFacade& facade, bool isEnter)
-{
-    // the server has selected a free one
-    if (isEnter)
-        facade.ConfirmStartPosition();
-    return "Enter: start";
 }
 
 std::string_view PlainBattleView::Fight(BattleFacade& facade)

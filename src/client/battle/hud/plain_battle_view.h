@@ -25,7 +25,7 @@ namespace App::Client::Battle::Views
 
 // Temporary: it goes when the HUD, its panels and the loot's icons are there.
 //
-// Tells in plain text how the battle stands. Enter takes the next step: it confirms a start position or leaves the
+// Tells in plain text how the battle stands. Enter leaves the
 // result. F picks up the nearest loot.
 class PlainBattleView final : public Lib::Engine::SceneBehaviour
 {
@@ -36,7 +36,6 @@ private:
     void OnUpdate() override;
 
     // Each answers what is to be shown.
-    std::string Deploy(BattleFacade& facade, bool isEnter);
     std::string_view Fight(BattleFacade& facade);
     std::string Leave(BattleFacade& facade, bool isEnter);
 

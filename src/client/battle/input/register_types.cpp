@@ -1,6 +1,7 @@
 #include "client/battle/input/register_types.h"
 
 #include "battle/foundation/component_table/registration.h"
+#include "client/battle/hud/deployment/register_types.h"
 #include "client/battle/hud/hud_root.h"
 #include "client/battle/hud/plain_battle_view.h"
 #include "client/battle/hud/register_types.h"
@@ -15,6 +16,7 @@ void RegisterInputTypes(Lib::Engine::TypeTable& types)
 {
     types.Add<Views::HudRoot>();
     Views::RegisterHudTypes(types);
+    Views::RegisterDeploymentTypes(types);
     types.Add<Views::PcInputController>();
     types.Add<Views::PlainBattleView>();
     types.Add<Lib::Engine::Pooling::ObjectPoolPreload>();

@@ -15,7 +15,7 @@ namespace App::Client::Battle::Graphics
 
 using namespace Lib::Engine;
 
-static std::string OpenMap()
+std::string MapScenery::OpenMap()
 {
     auto area = FindFirst<Pathfinding::PlayableArea>();
     return area ? area->Node().Scene()->Name() : "";

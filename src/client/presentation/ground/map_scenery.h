@@ -13,6 +13,9 @@ class MapScenery final : public Lib::Engine::SceneBehaviour
 public:
     std::string Map; // none: the one whose scene is open
 
+    // empty when none is
+    static std::string OpenMap();
+
     static void Describe(Lib::Engine::TypeBuilder<MapScenery>& type);
 
 private:
