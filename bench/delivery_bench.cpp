@@ -6,12 +6,14 @@
 #include "engine/assets/pack_writer.h"
 #include "engine/base/files.h"
 #include "engine/base/folders.h"
+#include "engine/describe/type_table.h"
 #include "engine/loop/frame_loop.h"
 #include "engine/loop/posted_work.h"
 #include "engine/net/web_server.h"
 #include "engine/scene/scene_loading.h"
 #include "engine/scene/start_content.h"
 #include "engine_support/downloads/pack_providers.h"
+#include "register_all_types.h"
 #include "start_up.h"
 #include "tests/support/own_folders.h"
 
@@ -238,5 +240,6 @@ int main(int, char** arguments)
 {
     const OwnFolders folders;
     const bool holds = CompareWithOpenFiles(arguments, folders.Root);
+    RegisterAllTypes(Types());
     return DownloadLargePack() && holds ? 0 : 1;
 }

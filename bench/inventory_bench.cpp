@@ -1,11 +1,8 @@
 // The bars of the screens of armor, improvement, classes and stats: the real client against the program `meta_server`.
 
-#include "bench/menu_client.h"
+#include "bench/screen_bars.h"
 #include "config/items/wearable_item_config.h"
 #include "engine/base/files.h"
-#include "engine/scene/node_paths.h"
-#include "engine/tween/tween_statistics.h"
-#include "engine/ui/canvas/canvas_statistics.h"
 #include "meta/states/inventory_state.h"
 #include "tests/support/own_folders.h"
 #include "ui/loop_scroll/loop_scroll_rect.h"
@@ -16,28 +13,12 @@ namespace
 using namespace RealClient;
 using namespace App::Client::Meta;
 
-bool allHold = true;
-
-void Bar(const std::string& what, double figure, double limit, const char* unit = "")
-{
-    allHold &= PrintBar(what.c_str(), figure, limit, unit);
-}
-
 // 2,000 helmets and 20 boots, all of them new
 constexpr const char* fixture =
     R"({"accounts": [{"name": "Hoarder", "deviceGuid": "00000038-0000-4000-8000-000000000003",
   "privateMetadata": {"TutorialState": {"_states": {"None": "Completed", "Items": "Completed", "League": "Completed",
   "Battle": "Completed", "Finish": "Completed"}}},
   "items": [{"item": "leather_cap", "count": 2000}, {"item": "leather_boots", "count": 20}]}]})";
-
-struct Answers final : Api::IResponseListener
-{
-    int Count = 0;
-
-    Answers() { MetaFacade::Current()._connection.Client->AddListener(*this); }
-    void HandleServerEvent(const std::shared_ptr<const Lib::Net::Http::ServerResponseBase>&) override { ++Count; }
-    void HandleConnectionUpdate() override {}
-};
 
 std::shared_ptr<Routes::MetaInventoryRoute> ArmorTab(int tab)
 {
@@ -46,34 +27,18 @@ std::shared_ptr<Routes::MetaInventoryRoute> ArmorTab(int tab)
     return route;
 }
 
-auto Screens()
+ScreenList Screens()
 {
     const auto improvement = std::make_shared<Routes::MetaItemImproveRoute>();
     auto& inventory = *MetaFacade::Current().GetStateProperty<States::InventoryState>().Value()->Inventory;
     improvement->Item = *inventory.Items.GetByMetaUid("leather_cap");
-    return std::vector<std::pair<std::string, std::function<void()>>>{
+    return {
         {"armor", [] { MetaFacade::Current().Router.GoTo(ArmorTab(0)); }},
         {"improvement",
          [=] { MetaFacade::Current().Router.GoTo(std::make_shared<Routes::MetaItemImproveRoute>(*improvement)); }},
         {"classes", [] { MetaFacade::Current().Router.GoTo(std::make_shared<Routes::MetaClassSelectionRoute>()); }},
         {"stats", [] { MetaFacade::Current().Router.GoTo(std::make_shared<Routes::MetaCharacterStatsRoute>()); }},
     };
-}
-
-void MeasureAtRest(const std::string& screen, const Answers& answers)
-{
-    LeaveOutDrawing(false);
-    Rest(4);
-    Bar("draw calls of " + screen, CurrentCanvasStatistics().Draws, 40);
-    Bar("filled area of " + screen, CurrentCanvasStatistics().FilledScreens, 3.5, "screens");
-    LeaveOutDrawing(true);
-    Rest(); // what he has seen is stored two seconds of the game's time later
-
-    const auto layouts = CurrentCanvasStatistics().Layouts;
-    const int requests = answers.Count;
-    Bar(screen + " at rest: allocations", AllocationsOfIdleFrames(), 0);
-    Bar(screen + " at rest: layouts", double(CurrentCanvasStatistics().Layouts - layouts), 0);
-    Bar(screen + " at rest: requests", answers.Count - requests, 0);
 }
 
 struct Fling
@@ -102,23 +67,6 @@ Fling FlingThrough(int tab, int framesEachWay, const Answers& answers)
     const double frameSeconds = fling(360);
     return {frameSeconds, Census()["nodes"] - nodes,
             (answers.Count - requests) / std::ceil((Clock::RealNow() - start) / 2)};
-}
-
-std::map<std::string, double> CensusAfterVisits(int visits)
-{
-    for (int visit = 0; visit < visits; ++visit)
-    {
-        for (auto& [name, open] : Screens())
-        {
-            open();
-            for (int frame = 0; frame < 4; ++frame)
-                PlayFrame(10);
-        }
-        MetaFacade::Current().Router.GoToDefault({});
-    }
-    Rest();
-    auto all = Census();
-    return {{"nodes", all["nodes"]}, {"subscribers", all["bus subscribers"]}, {"tweens", LiveTweenCount()}};
 }
 
 }
@@ -150,9 +98,7 @@ int main()
     Bar("the same: new nodes", many.NewNodes, 0);
     Bar("the same: metadata writes in 2 s", many.RequestsInTwoSeconds, 1);
 
-    const auto early = CensusAfterVisits(5);
-    for (auto& [name, count] : CensusAfterVisits(95))
-        Bar(name + " after 100 visits, more or fewer than after 5", std::abs(count - early.at(name)), 0);
+    MeasureVisits(Screens());
 
     RequestQuit();
     RunLoop();

@@ -10,6 +10,8 @@
 #include "engine/assets/content_checks.h"
 #include "engine/base/format.h"
 
+#include <set>
+
 namespace Mechanic
 {
 
@@ -59,9 +61,20 @@ static void CheckPlaces(ContentInspection& content, const LeagueConfig& ladder, 
 
 static void CheckLadder(ContentInspection& content, const LeagueConfig& ladder)
 {
+    std::set<std::string_view> ids;
+    for (auto [league, stage] : ladder.GetLeaguesAsLadder())
+    {
+        if (ids.empty() && stage->PointsRequired > 0)
+            content.Report(ladder, "Leagues", "a first stage that needs no points",
+                           std::to_string(stage->PointsRequired));
+        if (!ids.insert(stage->MetaUid).second)
+            content.Report(ladder, "Leagues", "each stage's id once", Format("\"{0}\" again", stage->MetaUid));
+    }
     for (std::size_t i = 0; i < ladder.Leagues.size(); ++i)
     {
         auto& league = ladder.Leagues[i];
+        if (!league.Icon || !league.LeaguePanelIcon)
+            content.Report(ladder, Format("Leagues[{0}]", i), "an Icon and a LeaguePanelIcon", "none");
         for (std::size_t j = 0; j < league.Stages.size(); ++j)
             CheckStage(content, ladder, Format("Leagues[{0}].Stages[{1}]", i, j), league.Stages[j]);
         for (std::size_t j = 0; j < league.RewardPerPlaceIntervals.size(); ++j)

@@ -131,10 +131,17 @@ std::function<Obstacle()> ReadAwaited(Words& words)
         return [uid = words.Name()] { return ObstacleToLesson(uid); };
     if (words.Take("result"))
         return ObstacleToResult;
+    if (words.Take("health"))
+        return [expected = words.Number("a health", 0, 1e6)]() -> Obstacle {
+            Rehearsal::BattleSight sight;
+            sight.Look();
+            const int health = sight.Own() ? sight.Own()->Health : 0;
+            return health == expected ? "" : fmt::format("the own fighter has {} health", health);
+        };
 
     const bool isAstral = words.Take("astral");
     if (!isAstral && !words.Take("real"))
-        throw Lib::Engine::FormatError("a walk awaits astral, real, result or a lesson");
+        throw Lib::Engine::FormatError("a walk awaits astral, real, a health, result or a lesson");
     return [isAstral] {
         Rehearsal::BattleSight sight;
         sight.Look();

@@ -19,8 +19,8 @@ namespace Walks
 Action Steer(Words& words);
 Action Fight(Words& words);
 
-// WHAT [within SECONDS]: waits for the own fighter to be "astral", or "real"; for the "result", and prints its place;
-// or for the tutorial's "lesson UID".
+// WHAT [within SECONDS]: waits for the own fighter to be "astral", or "real", or to have "health N"; for the "result",
+// and prints its place; or for the tutorial's "lesson UID".
 Action Await(Words& words);
 
 // The table in stage_directions.cpp tells what may follow.

@@ -4,6 +4,7 @@
 #include "config/loot/loot_drop_table.h"
 #include "config/meta/crate_config.h"
 #include "core/logging/debug_logger.h"
+#include "engine/audio/audio_source.h"
 #include "engine/describe/type_builder.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/controls/slider.h"
@@ -116,6 +117,8 @@ bool LeagueGiftView::TakeAnswer(const std::string& stageId, PrizeState state)
     if (stageId != _setting.StageMetaUid)
         return false;
     SwitchPrizeState(state);
+    if (state == PrizeState::Got && IsOn())
+        _claimSound->Play();
     return true;
 }
 
@@ -150,7 +153,10 @@ void LeagueGiftView::SetupSlider()
 Fiber LeagueGiftView::PlayFillAnimation(int currentAmountPoints, int lastAmountPoints)
 {
     if (_setting.PrizeState == PrizeState::Locked)
+    {
         SwitchPrizeState(_setting.PrizeState = PrizeState::Opened);
+        _openSound->Play();
+    }
 
     _setting.CurrentPoints = lastAmountPoints;
     SetupSlider();
@@ -196,6 +202,8 @@ void LeagueGiftView::Describe(TypeBuilder<LeagueGiftView>& type)
         FIELD(_progressSlider, .Required = true),
         FIELD(_progressLeagueIcon),
         FIELD(_button, .Required = true),
+        FIELD(_openSound, .Required = true),
+        FIELD(_claimSound, .Required = true),
     });
 }
 

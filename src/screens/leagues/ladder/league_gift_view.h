@@ -8,6 +8,7 @@
 
 namespace Lib::Engine
 {
+class AudioSource;
 class Slider;
 }
 
@@ -65,6 +66,8 @@ private:
     Ref<Lib::Engine::Slider> _progressSlider;
     Ref<Image> _progressLeagueIcon;
     Ref<Button> _button;
+    Ref<Lib::Engine::AudioSource> _openSound;
+    Ref<Lib::Engine::AudioSource> _claimSound;
 
     LeagueStageData _setting;
     Lib::Engine::WeakSequencePtr _fill;

@@ -111,6 +111,7 @@ Fiber LeaderboardAnimator::Climb(Ref<LeaderboardItemFromPopup> item, int targetI
         item->ResetFace();
         passed->ResetFace();
         UpdatePlacesFromSiblingIndices();
+        _stepSound->Play();
     }
 }
 
@@ -165,8 +166,8 @@ void LeaderboardItemFromPopup::Describe(TypeBuilder<LeaderboardItemFromPopup>& t
 
 void LeaderboardAnimator::Describe(TypeBuilder<LeaderboardAnimator>& type)
 {
-    type.Define<SceneBehaviour>(
-        {FIELD(_maxDuration), FIELD(_stepDuration), FIELD(_widthAnimationTimeMultiplier), FIELD(_animateToPlace)});
+    type.Define<SceneBehaviour>({FIELD(_maxDuration), FIELD(_stepDuration), FIELD(_widthAnimationTimeMultiplier),
+                                 FIELD(_animateToPlace), FIELD(_stepSound, .Required = true)});
     type.Needs<ScrollView>();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/audio/audio_source.h"
 #include "screens/leagues/micro/micro_league_list_views.h"
 #include "ui/modals/a_animated_modal_setting.h"
 
@@ -55,6 +56,7 @@ private:
     float _stepDuration = 0.2f;
     float _widthAnimationTimeMultiplier = 0.3f;
     std::int32_t _animateToPlace = 1;
+    Ref<Lib::Engine::AudioSource> _stepSound;
     FiberHandle _animation;
 };
 
