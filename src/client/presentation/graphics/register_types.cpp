@@ -7,6 +7,7 @@
 #include "client/presentation/features/render_objects_feature.h"
 #include "client/presentation/features/vignette_and_damage_render_feature.h"
 #include "client/presentation/features/zarvik_render_feature.h"
+#include "client/presentation/graphics/battle_view.h"
 #include "client/presentation/graphics/camera_rig_lock_camera_y.h"
 #include "client/presentation/graphics/culling_camera.h"
 #include "client/presentation/graphics/developer_helpers.h"
@@ -75,6 +76,7 @@ void RegisterGraphicsTypes(TypeTable& types)
     types.Add<Helpers::RenderDocPermissionRequester>();
     types.Add<Helpers::SimpleCameraMove>();
     types.Add<SceneTools::SceneObjectsRotationAndScaleEditor>();
+    types.Add<Views::BattleView>();
     RegisterMapTypes(types);
     RegisterFeatures(types);
 }
