@@ -2,6 +2,7 @@
 
 #include "client/battle/identities/view_checks.h"
 #include "client/presentation/actors/actor_view_checks.h"
+#include "client/presentation/effects/effect_checks.h"
 #include "config/app_settings/build_tag.h"
 #include "config/content_checks.h"
 #include "config/resources/custom_lodestores_config.h"
@@ -76,6 +77,7 @@ ContentBuild RunContentStep(IContentFolder& source, IContentFolder& build, App::
     RegisterAllImporters();
     Mechanic::AddArtChecks();
     Mechanic::AddActorViewChecks();
+    Mechanic::AddEffectChecks();
     Mechanic::Battle::Impl::Client::AddViewChecks();
     BuildWithoutTag allElse(build);
     PackWriter packs(source, allElse, packsUrls.empty() ? PackForm::Open : PackForm::Compressed);

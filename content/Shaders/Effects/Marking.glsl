@@ -5,9 +5,11 @@
 //! property _Edge_Color #ff5a48
 //! property _Main_Texture texture
 //! property _Tile_Texture 1 1 0 0
+//! property _Danger 0
 #include "Engine.glsl"
 
 uniform vec4 _Main_Color, _Edge_Color, _Tile_Texture;
+uniform float _Danger;           // at 1 it is red, whatever its colours
 uniform sampler2D _Main_Texture; // its red thins the fill
 varying vec2 Place;              // in the mesh
 varying vec2 Scale;
@@ -24,8 +26,8 @@ void main()
 vec4 Marking(float inside, float glow)
 {
     float pattern = texture(_Main_Texture, Place * Scale * _Tile_Texture.xy + vec2(.5, -Time)).r;
-    vec4 fill = vec4(_Main_Color.rgb, 1) * _Main_Color.a * (.4 * pattern + .25 * glow * glow);
-    vec4 line = vec4(_Edge_Color.rgb, 1) * _Edge_Color.a;
+    vec4 fill = vec4(mix(_Main_Color.rgb, vec3(1, .16, .12), _Danger), 1) * _Main_Color.a * (.4 * pattern + .25 * glow * glow);
+    vec4 line = vec4(mix(_Edge_Color.rgb, vec3(1, .35, .28), _Danger), 1) * _Edge_Color.a;
     return mix(fill, line, smoothstep(.11, .08, inside)) * smoothstep(0., .025, inside);
 }
 

@@ -1,12 +1,14 @@
 #include "client/presentation/register_types.h"
 
+#include "battle/foundation/model/lod_component.h"
 #include "client/battle/identities/identity_proxy.h"
 #include "client/presentation/actors/register_types.h"
 #include "client/presentation/effects/attach_to_bone_fx.h"
-#include "client/presentation/effects/lod_component.h"
+#include "client/presentation/effects/trails.h"
 #include "client/presentation/effects/vfx_scalers.h"
 #include "client/presentation/graphics/register_types.h"
 #include "client/presentation/ropes/vfx_rope_proxy.h"
+#include "client/presentation/spoilers/spoiler_proxies.h"
 #include "engine/describe/type_names.h"
 #include "engine/describe/type_table.h"
 #include "engine/ecs/component_types.h"
@@ -29,6 +31,9 @@ void RegisterPresentationTypes(Lib::Engine::TypeTable& types)
     RegisterActorTypes(types);
     types.Add<Battle::Impl::Client::Component::LODComponent>();
     types.Add<App::Client::Battle::Views::AttachToBoneFx>();
+    types.Add<App::Client::Battle::Views::Actors::TrailEffectActivator>();
+    types.Add<App::Client::Battle::Views::Actors::TrailView>();
+    RegisterSpoilerTypes(types);
     App::Client::Battle::Views::RegisterVfxScalerTypes(types);
 }
 

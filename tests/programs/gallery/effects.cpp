@@ -1,7 +1,7 @@
 #include "tests/programs/gallery/effects.h"
 
+#include "battle/foundation/model/lod_component.h"
 #include "battle/foundation/model/view_templates.h"
-#include "client/presentation/effects/lod_component.h"
 #include "client/presentation/effects/vfx_scalers.h"
 #include "engine/base/numbers.h"
 #include "engine/device/screen.h"

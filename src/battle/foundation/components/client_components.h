@@ -47,7 +47,12 @@ struct ClientSideOnly
 struct JoystickEvent
 {};
 
+// On the own fighter's server data while he aims; times on the client's clock.
 struct TargetingSpoilerTimers
-{};
+{
+    float ShowTargetingSpoilerTime;
+    float HideTargetingSpoilerTime;
+    float StartRotatingTime; // towards the automatic aim
+};
 
 }

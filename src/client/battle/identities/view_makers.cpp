@@ -10,12 +10,18 @@
 #include "battle/foundation/replication/snapshot_components.h"
 #include "battle/foundation/space/space_components.h"
 #include "battle/match/ground/world_positions.h"
+#include "battle/match/spoilers/casting_spoiler_system.h"
+#include "battle/match/spoilers/spoiler_components.h"
 #include "battle/stats/status/status_config.h"
 #include "client/battle/identities/create_identity_system.h"
 #include "client/battle/identities/view_paths.h"
 #include "client/battle/world/spectation_system.h"
 #include "client/presentation/actors/actor_animation_proxy.h"
+#include "client/presentation/effects/effect_detail.h"
+#include "client/presentation/effects/vfx_scalers.h"
+#include "client/presentation/spoilers/spoiler_proxies.h"
 #include "config/ab/feature_switcher.h"
+#include "config/abilities/ability_config.h"
 #include "config/actors/actor_config.h"
 #include "config/game_config/game_config_provider.h"
 #include "config/loot/loot_config.h"
@@ -30,6 +36,8 @@ namespace Mechanic::Battle::Impl::Client::System
 
 using namespace Shared::Component;
 using namespace Shared::Configs;
+using App::Client::Battle::Views::GetLOD;
+using App::Client::Battle::Views::HasSoundSize;
 using Effect::VfxAttachPlace;
 using Lib::Engine::Deref;
 using Lib::Engine::SceneNode;
@@ -80,9 +88,14 @@ void CreateIdentitySystem::CreateFeedback(Entity data, std::uint32_t identity)
         return;
 
     auto* blueprint = feedback.Value.Resource();
-    if (!blueprint)
+    if (!blueprint || !HasSoundSize(entities, data))
         return;
     const View view = CreateGo(identity, &blueprint->Node());
+
+    auto& shown = entities.Get<FeedbackView>(view.Entity);
+    if (shown.Scaler)
+        shown.Scaler->CopyRequiredComponent(entities, data, view.Entity);
+    shown.ApplyLOD(GetLOD());
 
     if (auto* mannequin = entities.Find<VfxMannequin>(target); mannequin && isAttached)
     {
@@ -117,6 +130,7 @@ void CreateIdentitySystem::CreateStatusFeedback(Entity data, std::uint32_t ident
     entities.Add(view.Entity, status);
 
     auto& shown = entities.Get<StatusFeedbackView>(view.Entity);
+    shown.ApplyLOD(GetLOD());
     shown.TargetIdentity = carried->Identity;
     if (shown.VfxAttachPlace != VfxAttachPlace::None)
         mannequin->AttachVfx(view.Node, shown.VfxAttachPlace);
@@ -146,9 +160,12 @@ void CreateIdentitySystem::CreateLoot(Entity data, std::uint32_t identity)
         entities.AddObject(view.Entity, *marker);
 }
 
-void CreateIdentitySystem::CreateSpoiler(Entity, std::uint32_t identity)
+void CreateIdentitySystem::CreateSpoiler(Entity data, std::uint32_t identity)
 {
-    CreateGo(identity, Preloaded(ViewPaths::SPOILER));
+    auto& ability = Deref(EntityManager().Get<Casting::SpoilerComponent>(data).Ability().Resource());
+    auto& spoiler = EntityManager().Get<SpoilerProxy>(CreateGo(identity, Preloaded(ViewPaths::SPOILER)).Entity);
+    World().FindSystem<Shared::System::CastingSpoilerSystem>()->GetCastingSpoiler(&ability, 0, spoiler.CastingSpoiler);
+    spoiler.Init(ability);
 }
 
 void CreateIdentitySystem::CreateSound(Entity data, std::uint32_t identity)

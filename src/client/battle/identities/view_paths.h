@@ -11,6 +11,7 @@ namespace Mechanic::Battle::Impl::Client::ViewPaths
 inline constexpr std::string_view PLAYER_MALE = "Actors/PlayerMale";
 inline constexpr std::string_view PLAYER_FEMALE = "Actors/PlayerFemale";
 inline constexpr std::string_view SPOILER = "Spoiler";
+inline constexpr std::string_view TARGETING_SPOILER = "TargetingSpoiler";
 inline constexpr std::string_view AUDIO_EFFECT = "Audio/AudioEffect";
 
 constexpr std::string_view Of(Model::BattleViewType::PlayerType type)

@@ -15,13 +15,16 @@
 #include "client/battle/transforms/smooth_server_time_system.h"
 #include "client/battle/transforms/transform_systems.h"
 #include "client/battle/world/spectation_system.h"
+#include "client/presentation/actors/actors_visibility_system.h"
 #include "client/presentation/actors/update_actor_animation_system.h"
 #include "client/presentation/buildings/building_view_roof_system.h"
+#include "client/presentation/effects/effect_systems.h"
 #include "client/presentation/equipment/update_player_equipment_system.h"
 #include "client/presentation/features/picture_systems.h"
 #include "client/presentation/graphics/bushes_graphics_system.h"
 #include "client/presentation/graphics/update_astral_world_lighting_system.h"
 #include "client/presentation/ropes/vfx_rope_system.h"
+#include "client/presentation/spoilers/spoiler_systems.h"
 #include "client/presentation/teams/update_teammate_system.h"
 #include "config/game_config/game_config_provider.h"
 #include "config/scenarios/astral_world_config.h"
@@ -64,8 +67,11 @@ void AddSystems(ECS::World& world, const BattleFacade& facade)
 
     // how it all looks
     auto& teammates = world.AddSystem<Teams::UpdateTeammateSystem>(views);
+    world.AddSystem<ActorsVisibilitySystem>(views.IdentityMap, teammates);
     world.AddSystem<UpdateActorAnimationSystem>(views.IdentityMap, teammates);
     world.AddSystem<UpdatePlayerEquipmentSystem>(views);
+    AddEffectSystems(world, views.IdentityMap);
+    AddSpoilerSystems(world, views.IdentityMap);
     world.AddSystem<VfxRopeSystem>(views.IdentityMap);
 
     // the whole picture

@@ -45,6 +45,7 @@ void VfxPart::Init(const EffectContext& context, Entity entity)
             entities.Add(entity, size);
     };
     std::visit(addSize, ScaleWithShape.GetValue(context));
+    view->SetTimeScale(TimeScale.GetValue(context));
 }
 
 FeedbackComponent VfxPart::GetFeedback(const EffectContext& context, Entity entity,

@@ -1,4 +1,4 @@
-#include "client/presentation/effects/lod_component.h"
+#include "battle/foundation/model/lod_component.h"
 
 #include "engine/describe/type_builder.h"
 
