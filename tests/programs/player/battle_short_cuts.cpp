@@ -200,7 +200,8 @@ Action Fight(Words& words)
             auto* enemy = pilot.Sight.Find(chosen);
             if (enemy && !enemy->IsAlive && !isEndless)
                 return {};
-            if (!enemy || isEndless)
+            // an ent becomes his own while he strikes at it
+            if (!enemy || isEndless || !pilot.Sight.IsEnemy(*enemy))
                 enemy = FindNearest(pilot.Sight, kind);
             if (!enemy)
             {
