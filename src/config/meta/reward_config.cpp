@@ -1,6 +1,7 @@
 #include "config/meta/reward_config.h"
 
 #include "config/ab/ab_config.h"
+#include "config/actors/actor_config.h"
 #include "config/items/mannequin_config.h"
 #include "config/meta/league_config.h"
 #include "core/logging/debug_logger.h"
@@ -8,7 +9,11 @@
 #include "engine/base/format.h"
 #include "engine/describe/type_builder.h"
 #include "engine/render/sprite.h"
+#include "engine/scene/copying.h"
 #include "engine/scene/scene_node.h"
+#include "engine/scene/transform.h"
+#include "engine_support/scene/layer_holder.h"
+#include "engine_support/scene/scene_node_extension.h"
 
 #include <algorithm>
 
@@ -17,6 +22,7 @@ namespace Mechanic::Battle::Impl::Shared::Configs
 
 using Lib::Engine::Format;
 using Lib::Engine::InvalidOperationError;
+using Lib::Engine::SceneNode;
 using Lib::Engine::TypeBuilder;
 
 static const RewardConfig::GameModeRewards& ModeOf(const RewardConfig& config, int squadCapacity)
@@ -46,6 +52,34 @@ std::int32_t RewardConfig::GetLeaguePoints(int squadCapacity, std::string_view l
         if (reward.League == leagueId)
             return PointsOf(reward.Points, place);
     throw InvalidOperationError(Format("There are no rewards for the league {0}.", leagueId));
+}
+
+static SceneNode& PutOnStage(const SceneNode* blueprint, SceneNode& place, const RewardKillerSettings& pose)
+{
+    if (!blueprint)
+        throw Lib::Engine::ArgumentNullError("blueprint");
+
+    auto& model = Instantiate(*blueprint, &place);
+    SetLayerRecursively(place, Lib::Engine::LayerHolder::CLIENT_PLAYERS_LAYER);
+    place.GetTransform().SetPosition(pose.Position);
+    place.GetTransform().SetEuler(pose.Rotation);
+    return model;
+}
+
+SceneNode& RewardConfig::CreatePlayer(SceneNode& mannequinPlace, bool isMale) const
+{
+    return PutOnStage(MannequinConfig->GetMannequin(isMale).Get(), mannequinPlace, {PlayerPosition, PlayerRotation});
+}
+
+void RewardConfig::CreateMonster(SceneNode& mannequinPlace, const Actor::ActorConfig& actorConfig) const
+{
+    const auto* pose = KillerSettings.Find(actorConfig.MonsterFamily);
+    PutOnStage(actorConfig.Blueprint.Get(), mannequinPlace, pose ? *pose : DefaultSettings);
+}
+
+void RewardConfig::CreateDeathZone(SceneNode& mannequinPlace) const
+{
+    PutOnStage(DeathZoneBlueprint.Get(), mannequinPlace, {DeathZonePosition, DeathZoneRotation});
 }
 
 void RewardConfig::ValidatePoints(std::vector<PointsForPlace>& points)

@@ -76,6 +76,11 @@ public:
     std::int32_t GetLootpoints(int squadCapacity, int place) const;
     std::int32_t GetLeaguePoints(int squadCapacity, std::string_view leagueId, int place) const;
 
+    // Each makes its model below the place, and puts the place where that model fills the stage.
+    Lib::Engine::SceneNode& CreatePlayer(Lib::Engine::SceneNode& mannequinPlace, bool isMale) const;
+    void CreateMonster(Lib::Engine::SceneNode& mannequinPlace, const Actor::ActorConfig& actorConfig) const;
+    void CreateDeathZone(Lib::Engine::SceneNode& mannequinPlace) const;
+
     // Sorts the entries and lets them tile the places from 1 to 60.
     static void ValidatePoints(std::vector<PointsForPlace>& points);
 

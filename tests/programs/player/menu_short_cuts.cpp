@@ -1,6 +1,7 @@
 #include "tests/programs/player/menu_short_cuts.h"
 
 #include "app/client/client_app.h"
+#include "app/meta/meta_tutorial_flag.h"
 #include "engine/net/http_call.h"
 #include "telemetry/client/client_statistics_emitter_facade.h"
 #include "tests/programs/player/player.h"
@@ -18,6 +19,11 @@ Action SetBattlesPlayed(Words& words)
         while (LocalStatistics().PlayedBattlesCount() < count)
             LocalStatistics().SetLastBattleResultPlace(10);
     };
+}
+
+Action FinishMetaTutorial(Words&)
+{
+    return [](Player&) { App::Client::Meta::IS_TUTORIAL_FINISHED.SetValue(true); };
 }
 
 Action DropQueue(Words&)

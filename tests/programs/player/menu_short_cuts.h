@@ -8,6 +8,7 @@ namespace Walks
 {
 
 Action SetBattlesPlayed(Words& words);
+Action FinishMetaTutorial(Words& words);
 Action DropQueue(Words& words);
 Action ExpectRating(Words& words);
 

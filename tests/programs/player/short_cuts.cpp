@@ -32,9 +32,10 @@ static constexpr Command shortCuts[] = {
     {"keep", Keep},
     {"sheet", WriteKept},
 
-    {"played", SetBattlesPlayed}, // COUNT: the battles that this device remembers; it forgets ratings
-    {"drop_queue", DropQueue},    // as when no battle server has come in time
-    {"rating", ExpectRating},     // STARS: that were reported last
+    {"played", SetBattlesPlayed},      // COUNT: the battles that this device remembers; it forgets ratings
+    {"graduated", FinishMetaTutorial}, // this device has seen the tutorial of the menus
+    {"drop_queue", DropQueue},         // as when no battle server has come in time
+    {"rating", ExpectRating},          // STARS: that were reported last
 
     {"route", AwaitRoute},          // CLASS: until the loading screen is gone and the menus are there
     {"scene", AwaitScene},          // NAME: the same for a scene, as a map

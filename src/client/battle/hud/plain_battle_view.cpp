@@ -57,21 +57,8 @@ void PlainBattleView::Describe(TypeBuilder<PlainBattleView>& type)
 void PlainBattleView::OnUpdate()
 {
     auto* facade = BattleFacade::Find();
-    if (!facade || _hasLeft)
-        return;
-
-    const bool isEnter = Input::WentDown(Key::Enter);
-    switch (facade->BattleScope().State().CurrentStage)
-    {
-    case Stage::Deployment:
-        return;
-    case Stage::Battle:
-        return _label->SetCaption(Fight(*facade));
-    case Stage::Results:
-        return _label->SetCaption(Leave(*facade, isEnter));
-    case Stage::Tutorial:
-        return _label->SetCaption(Leave(*facade, true));
-    }
+    if (facade && facade->BattleScope().State().CurrentStage == Stage::Battle)
+        _label->SetCaption(Fight(*facade));
 }
 
 std::string_view PlainBattleView::Fight(BattleFacade& facade)
@@ -87,15 +74,6 @@ std::string_view PlainBattleView::Fight(BattleFacade& facade)
     _standing.clear();
     fmt::format_to(std::back_inserter(_standing), "Health {}, {} alive. F picks up", _health, _fightersAlive);
     return _standing;
-}
-
-std::string PlainBattleView::Leave(BattleFacade& facade, bool isEnter)
-{
-    auto result = facade.BattleScope().State().BattleFinishData;
-    _hasLeft = isEnter;
-    if (isEnter)
-        facade.TransitionToMeta(false);
-    return Format("Place {0}, {1} kills. Enter: menu", int(result->Place), int(result->KillCount));
 }
 
 void PlainBattleView::ReadServerData(ECS::EntityManager& entities)

@@ -23,10 +23,9 @@ class BattleFacade;
 namespace App::Client::Battle::Views
 {
 
-// Temporary: it goes when the HUD, its panels and the loot's icons are there.
+// Temporary: it goes when the HUD's panels and the loot's icons are there.
 //
-// Tells in plain text how the battle stands. Enter leaves the
-// result. F picks up the nearest loot.
+// Tells in plain text how the battle stands. F picks up the nearest loot.
 class PlainBattleView final : public Lib::Engine::SceneBehaviour
 {
 public:
@@ -35,9 +34,8 @@ public:
 private:
     void OnUpdate() override;
 
-    // Each answers what is to be shown.
+    // Answers what is to be shown.
     std::string_view Fight(BattleFacade& facade);
-    std::string Leave(BattleFacade& facade, bool isEnter);
 
     void ReadServerData(Lib::Engine::ECS::EntityManager& entities);
 
@@ -47,7 +45,6 @@ private:
     std::string _standing;
     std::int32_t _health = 0;
     std::int32_t _fightersAlive = 0;
-    bool _hasLeft = false;
 };
 
 }

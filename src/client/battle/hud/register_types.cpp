@@ -10,6 +10,7 @@
 #include "client/battle/hud/controls/timer_views.h"
 #include "client/battle/hud/feed/feed_views.h"
 #include "client/battle/hud/feed/hud_notification_presenter.h"
+#include "client/battle/hud/result/match_result_view.h"
 #include "client/battle/hud/tutorial/stage_followers.h"
 #include "client/battle/hud/tutorial/tutorial_helpers.h"
 #include "client/battle/hud/tutorial/tutorial_messages.h"
@@ -59,6 +60,8 @@ void RegisterHudTypes(TypeTable& types)
 
     Add<KillView, DiffView, MonsterSpawnView, ItemSpawnView, HudNotificationPresenter::NotificationSlotSettings,
         HudNotificationPresenter>(types);
+
+    Add<AMatchEndView, MatchEquipmentResultView, MatchResultView>(types);
 
     Add<TutorialBanner, TutorialText, ATutorialStageFollower, TutorialAnimation, TutorialHudElement,
         TutorialAimingModeEnforcer, TutorStageButton, TutorialPointerToTarget, JoystickButtonListener,

@@ -20,6 +20,9 @@ bool DeployModel::HasSelectedPoint(const Record& settings)
 
 void DeployModel::ApplyState(const std::shared_ptr<State::BattleViewState>& state)
 {
+    // first: a record beside the initial false would begin the count
+    IsDeploying.SetValue(state->CurrentStage == State::BattleViewState::Stage::Deployment);
+
     if (state->DeploySettings && state->DeploySettings != _received)
     {
         _received = state->DeploySettings;
@@ -32,7 +35,6 @@ void DeployModel::ApplyState(const std::shared_ptr<State::BattleViewState>& stat
             settings->Teammates.emplace();
         Publish(std::move(settings));
     }
-    IsDeploying.SetValue(state->CurrentStage == State::BattleViewState::Stage::Deployment);
 }
 
 void DeployModel::Publish(std::shared_ptr<Record> settings) const

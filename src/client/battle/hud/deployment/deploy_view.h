@@ -12,6 +12,8 @@ namespace App::Client::Battle::Views
 class DeployView final : public SceneBehaviour
 {
 public:
+    DeployModel& Model() { return _model; }
+
     static void Describe(TypeBuilder<DeployView>& type);
 
 private:
