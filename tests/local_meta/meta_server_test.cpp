@@ -164,11 +164,11 @@ TEST_F(MetaServerTest, TheLeaderboardHasTheBestAndTheOwnRow)
     const auto board = boardOf(newer, "");
     EXPECT_EQ(board.Users.size(), 100u);
     EXPECT_TRUE(std::ranges::is_sorted(board.Users, std::greater(), &LeaderboardUser::Points));
-    EXPECT_EQ(board.CurrentUser->Place, 123);
-    EXPECT_EQ(boardOf(older, "").CurrentUser->Place, 122);
+    EXPECT_EQ(board.CurrentUser->Place, 125);
+    EXPECT_EQ(boardOf(older, "").CurrentUser->Place, 124);
 
     const auto melee = boardOf(older, "melee");
-    EXPECT_EQ(melee.Users.size(), 43u);
+    EXPECT_EQ(melee.Users.size(), 45u);
     EXPECT_EQ(melee.Users.at(std::size_t(melee.CurrentUser->Place - 1)).Uuid, older.Uuid.ToString());
 }
 

@@ -16,7 +16,7 @@ TEST_F(Fixtures, ThoseOfTheTestsLoadAndMistakesAreNamed)
     EXPECT_EQ(veteran.Inventory.Items.size(), GameOf(veteran).Items->GetAllMetaConfigs().size());
     EXPECT_EQ(ViewPlayer(veteran).Equipment->HeadItem->ConfigMetaId, "winged_helmet");
     EXPECT_EQ(ReadFixture("tests/meta/friends.json").size(), 4u);
-    EXPECT_EQ(ReadFixture("tests/meta/crowd.json").size(), 120u);
+    EXPECT_EQ(ReadFixture("tests/meta/crowd.json").size(), 122u);
 
     DataFolder folder;
     const auto file = folder.Path / "wrong.json";

@@ -1,5 +1,6 @@
 #include "tests/programs/player/servers.h"
 
+#include "config/app_settings/build_tag.h"
 #include "core/basis/string_extension.h"
 #include "engine/assets/json.h"
 #include "engine/base/error.h"
@@ -160,12 +161,14 @@ HttpResponse SendToMetaServer(Player& player, HttpMethod method, const std::stri
                               std::string body)
 {
     auto result = std::make_shared<std::optional<HttpResult>>();
-    SendHttp({.Method = method,
-              .Url = fmt::format("http://{}:{}/{}", loopback, player.Setting.MetaPort(), path),
-              .Headers = {{Lib::Net::Http::HttpRequestDispatcher::HEADER_AUTH_TOKEN, token},
-                          {"Content-Type", "application/json"}},
-              .Body = std::move(body)},
-             [result](const HttpResult& arrived) { *result = arrived; });
+    SendHttp(
+        {.Method = method,
+         .Url = fmt::format("http://{}:{}/{}", loopback, player.Setting.MetaPort(), path),
+         .Headers = {{Lib::Net::Http::HttpRequestDispatcher::HEADER_AUTH_TOKEN, token},
+                     {Lib::Net::Http::HttpRequestDispatcher::HEADER_VERSION_TOKEN, App::Settings::BuildTag::GetTag()},
+                     {"Content-Type", "application/json"}},
+         .Body = std::move(body)},
+        [result](const HttpResult& arrived) { *result = arrived; });
     player.WaitUntil(startLimit, [&] { return *result ? Obstacle() : "the meta server hasn't answered " + path; });
     if ((*result)->State != HttpRequestState::Finished)
         Fail("the meta server doesn't answer " + path + ": " + (*result)->Failure);
