@@ -196,8 +196,10 @@ Action HurryZone(Words& words)
 
 Action Visit(Words& words)
 {
-    return [point = ReadPair(words)](Player& player) {
+    return [point = ReadPair(words), settles = words.Take("settle")](Player& player) {
         constexpr double untilCameraRests = 0.6;
+        if (settles)
+            OpenStage().Server.SetOrigin(point);
         OpenStage().MoveOnMap(Stage::Me, point);
         player.Wait(untilCameraRests);
     };
@@ -262,7 +264,7 @@ constexpr Command directions[] = {
     {"exit", WithName<&Stage::LeaveAstralWorld>},    // WHO: begins to leave the astral world
     {"zone", HurryZone},                             // STAGE
     {"circle", SetCircle},                           // X Y on the map, RADIUS: of the zone
-    {"visit", Visit},                                // X Y on the map: puts the player there
+    {"visit", Visit},                                // X Y on the map [settle: places count from there]
     {"bring", WithNameAndPair<&Stage::MoveOnMap>},   // WHO X Y on the map
     {"line", SetLine},                               // MILLISECONDS [PERCENT]: there and back; loss
     {"drop", DropLine},                              // the connection is lost once

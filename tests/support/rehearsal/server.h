@@ -59,6 +59,7 @@ public:
     const Guid& Player() const { return _player; }
     // where the player was put
     Vector2 Origin() const { return _origin; }
+    void SetOrigin(Vector2 point) { _origin = point; }
 
     // A human who sends nothing; he stands in the real world.
     Entity AddFighter(const Role& role, Vector2 place);

@@ -2,6 +2,9 @@
 #include "battle/foundation/components/effect_components.h"
 #include "battle/foundation/components/fighter_components.h"
 #include "battle/foundation/components/life_components.h"
+#include "battle/foundation/components/stat_components.h"
+#include "battle/foundation/components/view_components.h"
+#include "battle/foundation/identity/team_id.h"
 #include "battle/foundation/model/view_templates.h"
 #include "battle/match/spoilers/spoiler_components.h"
 #include "client/presentation/effects/effect_detail.h"
@@ -206,6 +209,35 @@ TEST_F(BattleEffects, ATimedOneEndsByItself)
     EXPECT_TRUE(Below(*NodeOf(Rival), "CriticalHit"));
     Run(15);
     EXPECT_FALSE(Below(*NodeOf(Rival), "CriticalHit"));
+}
+
+TEST_F(BattleEffects, WhomOneOfTheTeamSeesIsShown)
+{
+    const struct
+    {
+        std::int32_t RivalsTeam;
+        int SeenBy;
+        bool IsHidden;
+    } cases[] = {
+        {2, 0, false},
+        {2, 5, true},
+        {1, 5, false},
+        {1, 6, true},
+    };
+    auto player = [&](std::uint32_t identity, std::int32_t team, std::int32_t flag) {
+        return With(Fighter(identity), Teams::TeamId{team}, Stats::HumanPlayerId(flag), Stats::CanSeeInsideBuildings{},
+                    Stats::VisibilityRadius{});
+    };
+
+    Begin();
+    for (auto& c : cases)
+    {
+        Stats::SeenByHumanPlayers seen{};
+        seen.IsSeenBy.Set(c.SeenBy, true);
+        Tick({player(Me, 1, 0), player(Rival, c.RivalsTeam, 5), With(Actor(7), seen)});
+        Run(3);
+        EXPECT_EQ(Entities().Has<Client::Component::TagHiddenByVisibilitySystem>(ViewOf(7)), c.IsHidden) << &c - cases;
+    }
 }
 
 TEST_F(BattleEffects, TheHiddenLeaveNoTraceFromTheirFirstFrame)

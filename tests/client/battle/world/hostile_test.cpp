@@ -8,7 +8,9 @@
 #include "battle/match/spoilers/spoiler_components.h"
 #include "engine/base/random.h"
 #include "engine/loop/clock.h"
+#include "engine/scene/scene_instance.h"
 #include "engine/scene/scene_loading.h"
+#include "engine_support/pooling/poolable_object.h"
 #include "net/battle/protocol/events/state_events.h"
 #include "net/battle/protocol/events/world_events.h"
 #include "net/battle/protocol/message_union.h"
@@ -192,6 +194,24 @@ TEST_F(HostileServer, ARecordedMatchIsShownAlsoAfterItsPacketsWereChanged)
         mostViews = std::max(mostViews, Views().IdentityMap.size());
     }
     ASSERT_GE(mostViews, 5u);
+
+    // again on a line that loses every third snapshot; then nothing may stay out of its pool
+    Facade->BattleScope().OnReconnect();
+    int snapshots = 0;
+    for (auto& tick : recording)
+    {
+        for (auto& event : tick)
+            if (!dynamic_cast<const SnapshotAndSchemasEvent*>(&*event) || ++snapshots % 3 != 0)
+                Send(*event);
+        Run();
+    }
+    ASSERT_GT(snapshots, 30);
+    Facade->BattleScope().OnReconnect();
+    Run(240);
+    for (auto& root : Lib::Engine::ActiveScene()->Roots())
+        if (auto pooled = root->FindComponent<Lib::Engine::Pooling::PoolableObject>())
+            EXPECT_FALSE(pooled->IsTaken) << root->Name();
+
     for (auto& line : Log.Lines())
         ASSERT_TRUE(line.starts_with("Log: ") || line.starts_with("Warning: ")) << line;
 
