@@ -1,6 +1,7 @@
 #include "app/login/login_chain.h"
 
 #include "app/client/client_app.h"
+#include "app/login/registration_refused_message.h"
 #include "app/meta/analytics_events.h"
 #include "config/app_settings/player_settings.h"
 #include "core/bus/message_pub_sub.h"
@@ -99,6 +100,8 @@ void LoginChain::OnRegionFound(const std::optional<std::string>& region)
     handler.OnRegistrationStarted.Add({this, &LoginChain::OnRegistrationStarted});
     handler.OnRegistrationCompleted.Add({this, &LoginChain::PassOnCompleted});
     handler.OnRegistrationContinue.Add({this, &LoginChain::PassOnContinue});
+    handler.OnRegistrationRefused.Add(
+        [] { Lib::Basis::MessagePubSub::Instance().Publish<RegistrationRefusedMessage>({}); });
     SendDebugEvent(Action::SentPreRegistrationRequest);
     handler.Initialize();
 }

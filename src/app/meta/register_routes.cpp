@@ -3,7 +3,6 @@
 #include "app/meta/meta_receive_reward_route.h"
 #include "app/meta/meta_routes.h"
 #include "app/meta/micro_league_routes.h"
-#include "app/meta/plain_meta_view.h"
 #include "config/classes/player_class_config.h"
 #include "engine/describe/type_table.h"
 #include "ui/routing/register_route.h"
@@ -137,7 +136,6 @@ void MetaMicroLeaguesWithStagesRewardDownRoute::Describe(TypeBuilder<MetaMicroLe
 
 void RegisterMetaRoutes(TypeTable& types)
 {
-    types.Add<PlainMetaView>();
     types.Add<StoreFocusState>();
     types.Add<LeaderboardItemModel>();
     types.Add<ARouteWithReason>();

@@ -1,6 +1,9 @@
 #include "screens/main/register_types.h"
 
 #include "engine/describe/type_table.h"
+#include "screens/main/figure/developer_views.h"
+#include "screens/main/figure/meta_player_view.h"
+#include "screens/main/figure/stage_parts.h"
 #include "screens/main/header/currency_display_component.h"
 #include "screens/main/header/currency_view.h"
 #include "screens/main/header/meta_header_presenter.h"
@@ -14,7 +17,11 @@
 #include "screens/main/messages/discord_popup_user_message.h"
 #include "screens/main/messages/meta_user_message_queue.h"
 #include "screens/main/messages/rate_us_view.h"
+#include "screens/main/preview/animator_fx_emitter.h"
+#include "screens/main/profile/meta_profile_presenter.h"
 #include "screens/main/profile/profile_and_name_presenter.h"
+#include "screens/main/registration/nickname_validator.h"
+#include "screens/main/registration/start_classes_presenter.h"
 #include "screens/main/widgets/new_content_counter_view.h"
 #include "screens/main/widgets/not_yet_view.h"
 #include "screens/main/widgets/scroll_snap_rect.h"
@@ -65,13 +72,49 @@ static void RegisterMessages(TypeTable& types)
     types.Add<RateUsView>();
 }
 
+static void RegisterStage(TypeTable& types)
+{
+    types.Add<MannequinHolder>();
+    types.Add<Lib::Engine::FindByTagObjectRef<IMenuMannequinOwner>>();
+    types.Add<CharacterLoadingPanelPresenter>();
+    types.Add<PlayerSquadInfoView>();
+    types.Add<MetaPlayerView>();
+    types.Add<MetaPlayerRotator>();
+    types.Add<PlayerRenderTextureConnector>();
+    types.Add<CameraFollowsCanvas>();
+
+    types.Add<ADeveloperLabel>();
+    types.Add<BuildTagView>();
+    types.Add<ServerNameView>();
+    types.Add<StatUriView>();
+    types.Add<DebugMenuSpawner>();
+}
+
+static void RegisterClassChoice(TypeTable& types)
+{
+    types.Add<AnimatorFxEmitter>();
+    types.Add<StartClassesPlayersView>();
+    types.Add<NicknameValidator>();
+    types.Add<StartClassesTapPanel::TapButton>();
+    types.Add<StartClassesTapPanel>();
+    types.Add<StartClassesInfoPanel>();
+    types.Add<StartClassesSkillPanel::SkillButton>();
+    types.Add<StartClassesSkillPanel>();
+    types.Add<StartClassesGenderPanel::ButtonColor>();
+    types.Add<StartClassesGenderPanel>();
+    types.Add<StartClassesPresenter>();
+}
+
 void RegisterMainScreenTypes(TypeTable& types)
 {
     RegisterFrame(types);
     RegisterMatching(types);
     RegisterMessages(types);
+    RegisterStage(types);
+    RegisterClassChoice(types);
 
     types.Add<ProfileAndNamePresenter>();
+    types.Add<MetaProfilePresenter>();
 }
 
 }

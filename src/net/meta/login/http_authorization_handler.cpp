@@ -59,6 +59,9 @@ void HttpAuthorizationHandler::HandleServerEvent(const std::shared_ptr<const Ser
         return repeater->AfterRealTime(RepeatSeconds, [call, request = event->Request] { call(request); });
     }
 
+    if (As<FinishRegisterRequest>(event->Request.get()) && !As<AccountInfoResponse>(event.get()))
+        OnRegistrationRefused.Raise();
+
     if (As<AuthorizeByGuidRequest>(event->Request.get()))
     {
         // after a refusal, the next refused call makes a new attempt

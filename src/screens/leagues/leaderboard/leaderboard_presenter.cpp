@@ -4,10 +4,12 @@
 #include "app/views/meta_icon_view.h"
 #include "config/abilities/card_config.h"
 #include "config/classes/player_class_config.h"
+#include "config/items/mannequin_config.h"
 #include "config/items/wearable_item_config.h"
 #include "engine/describe/type_builder.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/controls/toggle.h"
+#include "engine/ui/graphics/raw_image.h"
 #include "meta/leagues/league_messages.h"
 #include "screens/meta_access.h"
 #include "screens/view_parts.h"
@@ -43,7 +45,11 @@ void LeaderboardPresenter::OnEnabled()
     ReportScreen("");
 }
 
-void LeaderboardPresenter::OnDisabled() { _unsubOnDisable.UnsubscribeAll(); }
+void LeaderboardPresenter::OnDisabled()
+{
+    _unsubOnDisable.UnsubscribeAll();
+    ShowPart(_playersView, false);
+}
 
 void LeaderboardPresenter::UpdateLeaderboard(const std::shared_ptr<States::LeaderboardState>& state)
 {
@@ -73,6 +79,10 @@ void LeaderboardPresenter::ShowCharacter(const LeaderboardCharacter& character)
             _items[slot]->Init(*character.Items[slot]->Config);
     }
     _classInfoView->Init(character.Class);
+
+    ShowPart(_playersView, true);
+    _playersView->Initialize(_figureImage, *_mannequinConfig, character.Profile.PlayerType,
+                             ItemsOrDefaults(character.Items));
 }
 
 // -- the mode
@@ -158,8 +168,9 @@ void LeaderboardPresenter::Describe(TypeBuilder<LeaderboardPresenter>& type)
 {
     type.Define<SceneBehaviour>({FIELD(_preview), FIELD(_emptyNotice), FIELD(_items, .Required = true),
                                  FIELD(_skills, .Required = true), FIELD(_scrollAdapter, .Required = true),
-                                 FIELD(_currentUserItemView, .Required = true),
-                                 FIELD(_classInfoView, .Required = true)});
+                                 FIELD(_currentUserItemView, .Required = true), FIELD(_classInfoView, .Required = true),
+                                 FIELD(_figureImage, .Required = true), FIELD(_mannequinConfig, .Required = true),
+                                 FIELD(_playersView)});
 }
 
 void LeaderboardModeSelectorView::Describe(TypeBuilder<LeaderboardModeSelectorView>& type)

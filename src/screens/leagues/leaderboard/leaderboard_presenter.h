@@ -3,6 +3,7 @@
 #include "app/meta/meta_routes.h"
 #include "screens/leagues/leaderboard/class_filter.h"
 #include "screens/leagues/leaderboard/leaderboard_rows.h"
+#include "screens/main/preview/start_classes_players_view.h"
 #include "ui/views/stateful_ui_component.h"
 
 namespace Lib::Engine
@@ -41,6 +42,9 @@ private:
     Ref<LeaderboardQorvScrollAdapter> _scrollAdapter;
     Ref<LeaderboardCurrentUserItemView> _currentUserItemView;
     Ref<PlayerClassInfoView> _classInfoView;
+    Ref<RawImage> _figureImage;
+    Ref<Configs::MannequinConfig> _mannequinConfig;
+    Ref<StartClassesPlayersView> _playersView; // the scene names it
 
     Unsubscriber _unsubOnDisable;
 };

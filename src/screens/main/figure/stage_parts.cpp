@@ -1,0 +1,78 @@
+#include "screens/main/figure/stage_parts.h"
+
+#include "app/meta/meta_routes.h"
+#include "engine/describe/type_builder.h"
+#include "engine/render/camera.h"
+#include "engine/scene/transform.h"
+#include "engine/ui/graphics/raw_image.h"
+#include "screens/meta_access.h"
+
+namespace App::Client::Meta::Views
+{
+
+using namespace Lib::Engine;
+
+void MetaPlayerRotator::OnStarted()
+{
+    Lib::Basis::SubscribeAndFireWith(
+        MetaFacade::Current().Router.CurrentRoute(),
+        [this](auto& route) { Node().SetActive(!dynamic_cast<Routes::MetaProfileRoute*>(route.get())); },
+        _unsubscriber);
+}
+
+void MetaPlayerRotator::OnDrag(PointerEvent& event)
+{
+    _rotatingTransform->Turn({0, 1, 0}, -event.Delta.x * _speedFactor);
+}
+
+void PlayerRenderTextureConnector::OnEnabled()
+{
+    FitTexture();
+    if (_playerCamera)
+        _playerCamera->SetEnabled(true);
+}
+
+void PlayerRenderTextureConnector::FitTexture()
+{
+    Ref<RenderTexture> texture;
+    _playerRenderTexture->EnsureRT(texture);
+    if (_playerCamera && texture)
+        _playerCamera->SetTargetTexture(texture);
+}
+
+void PlayerRenderTextureConnector::OnDisabled()
+{
+    if (_playerCamera)
+        _playerCamera->SetEnabled(false);
+}
+
+void CameraFollowsCanvas::OnCreated()
+{
+    _camera = Node().FindComponent<Camera>();
+    _authoredFieldOfView = _camera->FieldOfView;
+}
+
+void CameraFollowsCanvas::OnLateUpdate()
+{
+    constexpr float authoredAspect = 16.0f / 9;
+    const float growth = std::max(1.0f, authoredAspect / _camera->Aspect());
+    _camera->FieldOfView = 2 * glm::degrees(std::atan(growth * std::tan(glm::radians(_authoredFieldOfView) / 2)));
+}
+
+void MetaPlayerRotator::Describe(TypeBuilder<MetaPlayerRotator>& type)
+{
+    type.Define<SceneBehaviour>({FIELD(_speedFactor), FIELD(_rotatingTransform, .Required = true)});
+}
+
+void PlayerRenderTextureConnector::Describe(TypeBuilder<PlayerRenderTextureConnector>& type)
+{
+    type.Define<SceneBehaviour>({FIELD(_playerImage, .Required = true), FIELD(_playerCamera)});
+}
+
+void CameraFollowsCanvas::Describe(TypeBuilder<CameraFollowsCanvas>& type)
+{
+    type.Define<SceneBehaviour>({});
+    type.Needs<Camera>();
+}
+
+}
