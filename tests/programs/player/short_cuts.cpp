@@ -10,6 +10,7 @@
 #include "tests/programs/player/lesson.h"
 #include "tests/programs/player/menu_short_cuts.h"
 #include "tests/programs/player/shell_short_cuts.h"
+#include "tests/programs/player/squad_short_cuts.h"
 
 namespace Walks
 {
@@ -53,6 +54,10 @@ static constexpr Command shortCuts[] = {
     {"held", ExpectHeld},
     {"elsewhere", PostElsewhere},
     {"match", StandInForMatch},
+
+    // squad_short_cuts.h tells their words
+    {"invite", InviteFriend},
+    {"follow", FollowInvitation},
 
     // connection_short_cuts.h tells their words
     {"relay", UseRelay},

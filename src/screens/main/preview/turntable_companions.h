@@ -53,7 +53,7 @@ public:
     StartClassesAnimationController(SceneBehaviour& view, Lib::Engine::Mathematics::ClockwiseOnlyRotator& rotator,
                                     const GenderReactiveProperty& gender, const StartClassReactiveProperty& startClass,
                                     const StartClassesCharactersController& characters);
-    ~StartClassesAnimationController() override;
+    ~StartClassesAnimationController();
 
     void PlayGreetings(); // not during a turn
     void PlayIdle();      // only during one
@@ -78,7 +78,7 @@ class StartClassesMaterialController final : public Lib::Engine::Receiver
 public:
     StartClassesMaterialController(const Transform& turntable, StartClassesCharactersController& characters,
                                    TurntableStands stands, Ref<Lib::Engine::Shader> greyscaleShader);
-    ~StartClassesMaterialController() override { RestoreShaders(); }
+    ~StartClassesMaterialController() { RestoreShaders(); }
 
     void Update();
 
