@@ -75,7 +75,9 @@ double AllocationsOfIdleFrames()
 class ViewedInventory
 {
 public:
-    ViewedInventory(Api::IHttpClient& client, std::uint32_t count) : _metaData(client), _service(client, _metaData, {})
+    ViewedInventory(Api::IHttpClient& client, Mechanic::Meta::IMetaHost& host, std::uint32_t count)
+        : _metaData(client),
+          _service(client, host, _metaData, {})
     {
         std::string items;
         _metaData.UpdateMetaData([&](auto& metaData) {
@@ -121,9 +123,9 @@ double NotificationsOfPresenceChange(Api::IHttpClient& client)
     return count;
 }
 
-double LargeInventoryAgainstSmall(Api::IHttpClient& client)
+double LargeInventoryAgainstSmall(Api::IHttpClient& client, Mechanic::Meta::IMetaHost& host)
 {
-    ViewedInventory small(client, 200), large(client, 2000);
+    ViewedInventory small(client, host, 200), large(client, host, 2000);
     const auto [smallTime, largeTime] = FastestCalls(100, 1, [&] { small.Receive(); }, [&] { large.Receive(); });
     return largeTime / smallTime;
 }
@@ -156,8 +158,8 @@ int main()
     holds &= PrintBar("requests for a new token after them, more or fewer than at first",
                       std::abs(RequestsOfConnectionUpdate(player) - firstRequests), 0);
     holds &= PrintBar("allocations in 60 idle frames", AllocationsOfIdleFrames(), 0);
-    holds &= PrintBar("an inventory of 2,000 viewed items against 200", LargeInventoryAgainstSmall(*player.Client), 12,
-                      "times");
+    holds &= PrintBar("an inventory of 2,000 viewed items against 200",
+                      LargeInventoryAgainstSmall(*player.Client, player.Host), 12, "times");
     holds &= PrintBar("notifications of a presence change with 100 friends and 1,000 ids",
                       NotificationsOfPresenceChange(*player.Client), 2);
     return holds ? 0 : 1;
