@@ -73,8 +73,6 @@ static void CheckLadder(ContentInspection& content, const LeagueConfig& ladder)
     for (std::size_t i = 0; i < ladder.Leagues.size(); ++i)
     {
         auto& league = ladder.Leagues[i];
-        if (!league.Icon || !league.LeaguePanelIcon)
-            content.Report(ladder, Format("Leagues[{0}]", i), "an Icon and a LeaguePanelIcon", "none");
         for (std::size_t j = 0; j < league.Stages.size(); ++j)
             CheckStage(content, ladder, Format("Leagues[{0}].Stages[{1}]", i, j), league.Stages[j]);
         for (std::size_t j = 0; j < league.RewardPerPlaceIntervals.size(); ++j)

@@ -1,5 +1,6 @@
 #include "screens/leagues/register_types.h"
 
+#include "engine/assets/content_checks.h"
 #include "engine/describe/type_table.h"
 #include "screens/leagues/ladder/meta_league_mode_selector.h"
 #include "screens/leagues/ladder/meta_league_presenter.h"
@@ -13,6 +14,15 @@
 
 namespace App::Client::Meta::Views
 {
+
+static void CheckLeagueIcons(Lib::Engine::ContentInspection& content)
+{
+    content.ForEach<States::LeagueState::LeagueConfig>([&](auto& ladder) {
+        for (auto& league : ladder.Leagues)
+            if (!league.Icon || !league.LeaguePanelIcon)
+                content.Report(ladder, "Leagues", "an Icon and a LeaguePanelIcon for " + league.MetaUid, "none");
+    });
+}
 
 void RegisterLeagueScreenTypes(Lib::Engine::TypeTable& types)
 {
@@ -67,6 +77,8 @@ void RegisterLeagueScreenTypes(Lib::Engine::TypeTable& types)
     types.Add<MicroLeagueWithStagesRewardPresenter>();
     types.Add<MicroLeaguePanelView>();
     types.Add<MicroLeaguePanelPresenter>();
+
+    Lib::Engine::ContentChecks::Add("league icons", &CheckLeagueIcons);
 }
 
 }
