@@ -60,7 +60,11 @@ Tween AnimatedProgress::FillTo(float end, const Delegate<void(float part)>& coun
 {
     auto fill = TweenTo(*_progressSlider, &Slider::Value, &Slider::SetValue, std::clamp(end, 0.0f, 1.0f),
                         _progressAnimationTime);
-    return fill.OnUpdate([fill, count] { count(static_cast<float>(fill.ElapsedFraction())); });
+
+    // a tween that held itself would never be freed
+    return fill.OnUpdate([self = std::weak_ptr(fill.Shared()), count] {
+        count(static_cast<float>(Tween(self.lock()).ElapsedFraction()));
+    });
 }
 
 Tween AnimatedProgress::GoOverStep(const MinMaxCurrent& next, const StepCallback& onStep)
