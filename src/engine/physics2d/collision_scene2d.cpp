@@ -56,7 +56,7 @@ std::optional<Path> MakePath(Vector2 from, float radius, Vector2 direction, floa
 float Rounded(double value) { return float(value) + 0.0f; }
 Vector2 Rounded(Point2D value) { return {Rounded(value.x), Rounded(value.y)}; }
 
-std::optional<Touch> Cast(const PlacedShape& shape, const Path& path, double contactOffset)
+std::optional<ShapeTouch> Cast(const PlacedShape& shape, const Path& path, double contactOffset)
 {
     Nearness start = Measure(shape, path.From);
     double gap = start.Distance - path.Radius;
@@ -68,7 +68,7 @@ std::optional<Touch> Cast(const PlacedShape& shape, const Path& path, double con
 
     double radius = std::max(path.Radius - contactOffset, 0.0);
     if (gap < -contactOffset || start.Distance <= radius)
-        return Touch{0, start.Away};
+        return ShapeTouch{0, start.Away};
 
     return FirstTouch(shape, path.From, radius, path.Direction, path.Length);
 }

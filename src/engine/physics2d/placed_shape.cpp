@@ -112,7 +112,7 @@ bool Crosses(const PlacedShape::Edge& edge, Point2D point)
     return point.x < edge.From.x + part * (edge.To.x - edge.From.x);
 }
 
-std::optional<Touch> TouchPoint(Point2D point, Point2D from, double radius, Point2D direction)
+std::optional<ShapeTouch> TouchPoint(Point2D point, Point2D from, double radius, Point2D direction)
 {
     Point2D way = point - from;
     double ahead = glm::dot(way, direction);
@@ -127,10 +127,10 @@ std::optional<Touch> TouchPoint(Point2D point, Point2D from, double radius, Poin
     double distance = std::max(ahead - std::sqrt(depth), 0.0);
     Point2D normal = from + direction * distance - point;
     double length = glm::length(normal);
-    return Touch{distance, length > 0 ? normal / length : -direction};
+    return ShapeTouch{distance, length > 0 ? normal / length : -direction};
 }
 
-std::optional<Touch> TouchFace(const PlacedShape::Edge& edge, Point2D from, double radius, Point2D direction)
+std::optional<ShapeTouch> TouchFace(const PlacedShape::Edge& edge, Point2D from, double radius, Point2D direction)
 {
     Point2D way = from - edge.From;
     double height = glm::dot(way, edge.Out);
@@ -145,7 +145,7 @@ std::optional<Touch> TouchFace(const PlacedShape::Edge& edge, Point2D from, doub
     if (place < -CornerTolerance || place > edge.Length + CornerTolerance)
         return std::nullopt;
 
-    return Touch{distance, normal};
+    return ShapeTouch{distance, normal};
 }
 
 bool HasGap(const PlacedShape& a, const PlacedShape& b)
@@ -239,10 +239,11 @@ Nearness Measure(const PlacedShape& shape, Point2D point)
     return {sign * nearest, isBehind == isInside ? nearestEdge->Out : -nearestEdge->Out};
 }
 
-std::optional<Touch> FirstTouch(const PlacedShape& shape, Point2D from, double radius, Point2D direction, double length)
+std::optional<ShapeTouch> FirstTouch(const PlacedShape& shape, Point2D from, double radius, Point2D direction,
+                                     double length)
 {
-    std::optional<Touch> first;
-    auto take = [&](const std::optional<Touch>& touch) {
+    std::optional<ShapeTouch> first;
+    auto take = [&](const std::optional<ShapeTouch>& touch) {
         if (touch && touch->Distance <= length && (!first || touch->Distance < first->Distance))
             first = touch;
     };

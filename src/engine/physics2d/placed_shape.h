@@ -42,7 +42,7 @@ struct Nearness
     Point2D Away;
 };
 
-struct Touch
+struct ShapeTouch
 {
     double Distance;
     Point2D Normal;
@@ -52,8 +52,8 @@ struct Touch
 Nearness Measure(const PlacedShape& shape, Point2D point);
 
 // The way of a circle's centre until it first touches the shape, which it doesn't do at its start.
-std::optional<Touch> FirstTouch(const PlacedShape& shape, Point2D from, double radius, Point2D direction,
-                                double length);
+std::optional<ShapeTouch> FirstTouch(const PlacedShape& shape, Point2D from, double radius, Point2D direction,
+                                     double length);
 
 // Do two boxes touch?
 bool BoxesTouch(const PlacedShape& a, const PlacedShape& b);
