@@ -1,0 +1,14 @@
+#pragma once
+
+namespace Lib::Engine
+{
+class TypeTable;
+}
+
+namespace App::Client::Meta::Views
+{
+
+// of the shop
+void RegisterShopTypes(Lib::Engine::TypeTable& types);
+
+}
