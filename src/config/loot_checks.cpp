@@ -1,5 +1,6 @@
 #include "config/content_checks.h"
 
+#include "config/items/item_config.h"
 #include "config/loot/loot_config.h"
 #include "config/loot/player_loot_drop_table.h"
 #include "engine/assets/content_checks.h"
@@ -72,6 +73,8 @@ static void CheckLoot(ContentInspection& content)
     content.ForEach<LootConfig>([&](LootConfig& loot) {
         if (!loot.ItemConfig)
             content.Report(loot, "_itemConfig", "an item", "none");
+        else if (loot.IsInteractive() && !loot.ItemConfig->Sprite())
+            content.Report(loot, "_itemConfig", "an item with a sprite, for its icon", loot.ItemConfig->Name());
     });
 }
 

@@ -7,6 +7,8 @@
 #include "client/presentation/effects/trails.h"
 #include "client/presentation/effects/vfx_scalers.h"
 #include "client/presentation/graphics/register_types.h"
+#include "client/presentation/loot/flying_loot.h"
+#include "client/presentation/loot/loot_icon.h"
 #include "client/presentation/ropes/vfx_rope_proxy.h"
 #include "client/presentation/spoilers/spoiler_proxies.h"
 #include "engine/describe/type_names.h"
@@ -25,6 +27,10 @@ void RegisterPresentationTypes(Lib::Engine::TypeTable& types)
     using namespace Battle::Impl::Client;
     add.operator()<IdentityProxy>();
     add.operator()<VfxRopeProxy>();
+    add.operator()<LootIconContainerProxy>();
+    add.operator()<LootIconViewProxy>();
+    types.Add<LootIconButton>();
+    types.Add<App::Client::Battle::Views::FlyingLootView>();
 
     App::Client::Battle::Graphics::RegisterGraphicsTypes(types);
 

@@ -12,7 +12,9 @@
 namespace Mechanic::Battle::Impl::Shared::Configs
 {
 
+using Lib::Engine::Quaternion;
 using Lib::Engine::SceneNode;
+using Lib::Engine::Vector3;
 using Lib::Engine::Pooling::ObjectPool;
 
 static const GeneralLootConfig& General() { return GameConfigProvider::Instance().GetGameConfig().GeneralLootConfig; }
@@ -31,7 +33,7 @@ static void SetColorToSceneNode(SceneNode& node, const Lib::Engine::Color& color
 void LootConfig::AddEffects(SceneNode& model) const
 {
     auto* wearable = dynamic_cast<const AWearableItemConfig*>(ItemConfig);
-    if (!wearable)
+    if (!wearable || _overrideModelAndEffects)
         return;
 
     auto* color = General().ColorByLootGrade.Find(wearable->Grade);
@@ -44,9 +46,33 @@ void LootConfig::AddEffects(SceneNode& model) const
 SceneNode& LootConfig::CreateSceneNode(SceneNode* parent) const
 {
     SceneNode& model = ObjectPool::Take(Model(), parent);
-    if (!_overrideModelAndEffects)
-        AddEffects(model);
+    AddEffects(model);
     return model;
+}
+
+SceneNode& LootConfig::CreateSceneNode(const Vector3& position, const Quaternion& rotation) const
+{
+    SceneNode& model = ObjectPool::Take(Model(), position, rotation, nullptr);
+    AddEffects(model);
+    return model;
+}
+
+SceneNode& LootConfig::CreateSceneNodeDrop(const Vector3& position, const Quaternion& rotation) const
+{
+    return ObjectPool::Take(General().FlyingLootView, &CreateSceneNode(position, rotation));
+}
+
+SceneNode* LootConfig::CreateSceneNodePickUp(const Vector3& position, const Quaternion& rotation) const
+{
+    const bool isUsedUp = dynamic_cast<const AConsumableConfig*>(ItemConfig) != nullptr;
+    if (_overrideModelAndEffects ? !_pickUpLootModel : !isUsedUp)
+        return nullptr;
+
+    SceneNode& model = _overrideModelAndEffects ? ObjectPool::Take(_pickUpLootModel, position, rotation, nullptr)
+                                                : CreateSceneNode(position, rotation);
+    if (!_overrideModelAndEffects && General().PickUpConsumableEffect)
+        ObjectPool::Take(General().PickUpConsumableEffect, &model);
+    return &ObjectPool::Take(General().FlyingLootView, &model);
 }
 
 SceneNode& LootConfig::CreateSceneNodeEntity() const

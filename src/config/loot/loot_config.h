@@ -4,6 +4,7 @@
 #include "config/loot/loot_drop.h"
 #include "engine/assets/asset.h"
 #include "engine/assets/ref.h"
+#include "engine/base/vectors.h"
 
 namespace Lib::Engine
 {
@@ -42,8 +43,18 @@ public:
     // Its model from the pool, with the colour and the effect of the item's grade.
     Lib::Engine::SceneNode& CreateSceneNode(Lib::Engine::SceneNode* parent) const;
 
+    Lib::Engine::SceneNode& CreateSceneNode(const Lib::Engine::Vector3& position,
+                                            const Lib::Engine::Quaternion& rotation) const;
+
     // The same as the last child of a pooled carrier, which has an entity; returns the carrier.
     Lib::Engine::SceneNode& CreateSceneNodeEntity() const;
+
+    // For a flight from there: a model with a pooled FlyingLootView below it, which is returned. Only what is used up,
+    // or has a model for it, is seen flying to its taker; else the second is none.
+    Lib::Engine::SceneNode& CreateSceneNodeDrop(const Lib::Engine::Vector3& position,
+                                                const Lib::Engine::Quaternion& rotation) const;
+    Lib::Engine::SceneNode* CreateSceneNodePickUp(const Lib::Engine::Vector3& position,
+                                                  const Lib::Engine::Quaternion& rotation) const;
 
     // Only power-ups can be without it.
     bool IsInteractive() const;

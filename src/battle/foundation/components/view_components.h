@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/vectors.h"
 #include "engine/ecs/entity.h"
 
 // Marks and timers of what a client shows.
@@ -25,8 +26,11 @@ struct ParentComponent
     Lib::Engine::ECS::Entity Value;
 };
 
+// from where its loot is on the screen, in pixels
 struct LootIconViewShiftComponent
-{};
+{
+    Lib::Engine::Vector2 Value;
+};
 
 struct DestroyAfterFadeOutRequest
 {};

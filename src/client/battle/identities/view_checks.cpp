@@ -4,6 +4,7 @@
 #include "client/battle/identities/identity_proxy.h"
 #include "client/battle/identities/view_paths.h"
 #include "client/battle/transforms/smooth_transform_proxy.h"
+#include "client/presentation/loot/flying_loot.h"
 #include "config/actors/actor_config.h"
 #include "config/game_config/game_config.h"
 #include "engine/assets/asset_store.h"
@@ -53,6 +54,8 @@ void CheckViews(ContentInspection& content)
     content.ForEach<GameConfig>([&](auto& game) {
         if (auto& carrier = game.GeneralLootConfig.LootSceneNodeEntity)
             CheckPlacedView(content, *carrier);
+        if (auto& flight = game.GeneralLootConfig.FlyingLootView)
+            Expect<App::Client::Battle::Views::FlyingLootView>(content, *flight);
     });
 
     for (auto path : {ViewPaths::PLAYER_MALE, ViewPaths::PLAYER_FEMALE, ViewPaths::SPOILER, ViewPaths::AUDIO_EFFECT})

@@ -23,6 +23,7 @@
 #include "client/presentation/features/picture_systems.h"
 #include "client/presentation/graphics/bushes_graphics_system.h"
 #include "client/presentation/graphics/update_astral_world_lighting_system.h"
+#include "client/presentation/loot/loot_icon_systems.h"
 #include "client/presentation/ropes/vfx_rope_system.h"
 #include "client/presentation/spoilers/spoiler_systems.h"
 #include "client/presentation/teams/update_teammate_system.h"
@@ -73,6 +74,7 @@ void AddSystems(ECS::World& world, const BattleFacade& facade)
     AddEffectSystems(world, views.IdentityMap);
     AddSpoilerSystems(world, views.IdentityMap);
     world.AddSystem<VfxRopeSystem>(views.IdentityMap);
+    AddLootSystems(world, views.IdentityMap);
 
     // the whole picture
     auto& config = Rules::Configs::GameConfigProvider::Instance().GetGameConfig();

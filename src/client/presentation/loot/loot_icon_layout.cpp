@@ -1,0 +1,129 @@
+#include "client/presentation/loot/loot_icon_layout.h"
+
+#include "battle/foundation/components/view_components.h"
+#include "battle/foundation/math/math_extension.h"
+#include "battle/foundation/math/vector_extension.h"
+#include "client/battle/world/camera_proxy.h"
+#include "client/presentation/loot/loot_icon.h"
+#include "core/logging/debug_logger.h"
+#include "engine/render/camera.h"
+
+#include <glm/common.hpp>
+
+namespace Mechanic::Battle::Impl::Client::System
+{
+
+using Component::LootIconViewShiftComponent;
+using Component::ParentComponent;
+using Lib::Engine::Vector3;
+using Lib::Engine::Mathematics::MathExtension;
+using Lib::Engine::Mathematics::VectorExtension;
+
+static bool IsCloserThan(Vector2 distance, Vector2 requiredDistance)
+{
+    return distance.x < requiredDistance.x && distance.y < requiredDistance.y;
+}
+
+LootIconLayout::LootIconLayout(const Shared::Configs::GeneralLootConfig& config)
+    : _maxRepulseIterations(config.LootIconRepulseIterations),
+      _paddingSize(config.LootIconPaddingSize),
+      _repulseIconSpeed(config.RepulseLootIconSpeed / static_cast<float>(_maxRepulseIterations)),
+      _repulseIconMaxSpeed(config.RepulseLootIconMaxSpeedFactor * _repulseIconSpeed),
+      _attractIconSpeed(config.AttractIconSpeed / static_cast<float>(_maxRepulseIterations))
+{}
+
+void LootIconLayout::CalculateNewIconShifts(std::span<PlacedLootIcon> icons, float seconds) const
+{
+    for (int sweep = 0; sweep < _maxRepulseIterations; ++sweep)
+        for (auto& icon : icons)
+        {
+            if (!icon.IsActive)
+                continue;
+            icon.Shift = Repulse(icon, icons, seconds);
+            icon.Shift = Attract(icon, icons, seconds);
+        }
+}
+
+Vector2 LootIconLayout::Repulse(const PlacedLootIcon& icon, std::span<const PlacedLootIcon> icons, float seconds) const
+{
+    Vector2 sum{0, 0};
+    for (auto& other : icons)
+    {
+        const auto way = other.Position() - icon.Position();
+        if (&other == &icon || !other.IsActive || !IsCloserThan(glm::abs(way), RequiredDistance(icon, other)))
+            continue;
+        const auto push = VectorExtension::NormalizedOrZero(way) * _repulseIconSpeed;
+        sum += VectorExtension::IsApproximatelyZero(push) ? MathExtension::RandomOnUnitCircle() : push;
+    }
+    return icon.Shift - MathExtension::ClampLength(sum, 0, _repulseIconMaxSpeed) * seconds;
+}
+
+// Each axis is stopped by itself, so that an icon slides along its neighbour.
+Vector2 LootIconLayout::Attract(const PlacedLootIcon& icon, std::span<const PlacedLootIcon> icons, float seconds) const
+{
+    Vector2 move = -MathExtension::ClampLength(icon.Shift, 0, _attractIconSpeed) * seconds;
+    for (auto& other : icons)
+    {
+        if (&other == &icon || !other.IsActive)
+            continue;
+        const auto required = RequiredDistance(icon, other);
+        const auto way = other.Position() - icon.Position();
+        const auto before = glm::abs(way), after = glm::abs(way - move);
+
+        if (IsCloserThan({after.x, before.y}, required) && after.x < before.x)
+            move.x = 0;
+        // also when only both moves together lead into its corner: the push back would make the two tremble
+        if (IsCloserThan({std::min(before.x, after.x), after.y}, required) && after.y < before.y)
+            move.y = 0;
+    }
+    return icon.Shift + move;
+}
+
+Vector2 LootIconLayout::RequiredDistance(const PlacedLootIcon& a, const PlacedLootIcon& b) const
+{
+    return (a.Size + b.Size) / 2.0f + _paddingSize;
+}
+
+void UpdatePositionLootIconSystem::OnCreate()
+{
+    RequireSingleton<CameraProxy>();
+    _lootIconViewGroup = MakeQuery().All<LootIconViewProxy, ParentComponent, LootIconViewShiftComponent>();
+}
+
+void UpdatePositionLootIconSystem::OnUpdate()
+{
+    ReadIcons(*EntityManager().GetSingleton<CameraProxy>().Camera);
+    _layout.CalculateNewIconShifts(_icons, Time().Delta);
+    SetLootIconTransforms();
+}
+
+void UpdatePositionLootIconSystem::ReadIcons(const Lib::Engine::Camera& camera)
+{
+    _icons.clear();
+    _lootIconViewGroup.ForEach(
+        [&](LootIconViewProxy& view, ParentComponent& parent, LootIconViewShiftComponent& shift) {
+            auto& icon = _icons.emplace_back();
+            auto* loot = EntityManager().Find<IdentityProxy>(parent.Value);
+            if (!loot)
+                return Lib::Engine::Logging::DebugLogger::LogError("UpdatePositionLootIconSystem",
+                                                                   "LootIconView has no parent or transform");
+
+            icon.IsActive = view.IsActive();
+            icon.Size = view.GetIconSize();
+            icon.Origin = Vector2(camera.WorldToScreenPoint(loot->GetTransform().Position()));
+            // a hidden one begins on its loot again
+            if (icon.IsActive)
+                icon.Shift = shift.Value;
+        });
+}
+
+void UpdatePositionLootIconSystem::SetLootIconTransforms()
+{
+    auto icon = _icons.begin();
+    _lootIconViewGroup.ForEach([&](LootIconViewProxy& view, LootIconViewShiftComponent& shift) {
+        shift.Value = icon->Shift;
+        view.GetTransform().SetPosition(Vector3((icon++)->Position(), 0));
+    });
+}
+
+}
