@@ -1,8 +1,16 @@
 #include "tests/programs/player/battle_short_cuts.h"
 
+#include "battle/foundation/components/loot_components.h"
+#include "battle/foundation/components/view_components.h"
 #include "client/battle/facade/battle_facade.h"
+#include "client/presentation/loot/loot_icon.h"
+#include "config/items/item_config.h"
+#include "config/loot/loot_config.h"
 #include "engine/base/error.h"
+#include "engine/ecs/world.h"
+#include "engine/scene/transform.h"
 #include "server/tutorial/battle_tutorial_manager.h"
+#include "tests/programs/player/pictures.h"
 #include "tests/programs/player/pilot.h"
 #include "tests/support/rehearsal/thumbs.h"
 
@@ -107,6 +115,29 @@ std::pair<Goal, float> ReadGoal(Words& words)
     return {[place = Vector2(x, words.Number("y", 0, farthest))](auto&) { return place; }, arrived};
 }
 
+using Mechanic::Battle::Impl::Client::LootIconViewProxy;
+
+// of all loot, or of that item; also those that are hidden
+std::vector<LootIconViewProxy*> FindLootIcons(const std::string& item)
+{
+    using Mechanic::Battle::Impl::Client::Component::ParentComponent;
+    using Mechanic::Battle::Impl::Shared::Component::Loot::LootComponent;
+    std::vector<LootIconViewProxy*> icons;
+    auto* facade = App::Client::Battle::BattleFacade::Find();
+    auto* world = facade ? facade->BattleScope().World() : nullptr;
+    if (!world)
+        return icons;
+
+    auto& entities = world->EntityManager();
+    const Lib::Engine::ECS::Query all = entities.MakeQuery().All<LootIconViewProxy, ParentComponent>();
+    all.ForEach([&](LootIconViewProxy& icon, ParentComponent& parent) {
+        auto* loot = entities.Find<LootComponent>(parent.Value);
+        if (loot && (item.empty() || loot->ConfigId.Resource()->ItemConfig->Name() == item))
+            icons.push_back(&icon);
+    });
+    return icons;
+}
+
 Obstacle ObstacleToLesson(const std::string& uid)
 {
     auto* stage = CurrentLesson();
@@ -178,6 +209,35 @@ Action Steer(Words& words)
     };
 }
 
+Action Collect(Words& words)
+{
+    const auto item = words.IsAtEnd() || words.Peek() == "within" ? "" : words.Word("an item");
+    return [item, limit = ReadLimit(words)](Player& player) {
+        std::uint32_t chosen = 0;
+        double nextTap = 0;
+        player.WaitUntil(limit, [&]() -> Obstacle {
+            const auto icons = FindLootIcons(item);
+            if (!chosen)
+            {
+                const auto active = std::ranges::find_if(icons, &LootIconViewProxy::IsActive);
+                if (active == icons.end())
+                    return "he can reach no such loot";
+                chosen = (*active)->GetLootIdentity();
+            }
+
+            const auto icon = std::ranges::find(icons, chosen, &LootIconViewProxy::GetLootIdentity);
+            if (icon == icons.end())
+                return {};
+            if ((*icon)->IsActive() && player.Time.Now() >= nextTap)
+            {
+                nextTap = player.Time.Now() + 1;
+                player.Hand.Tap(Vector2((*icon)->GetTransform().Position()));
+            }
+            return "the loot is still there";
+        });
+    };
+}
+
 Action Await(Words& words)
 {
     auto ask = ReadAwaited(words);
@@ -189,13 +249,21 @@ Action Fight(Words& words)
     const bool isEndless = words.Take("all");
     const auto kind = ReadKind(words);
     const auto manner = ReadManner(words);
-    return [isEndless, kind, manner, limit = ReadLimit(words)](Player& player) {
+    const auto pause = words.Take("pictures") ? std::optional(words.Number("seconds", 1, longestLimit)) : std::nullopt;
+    return [isEndless, kind, manner, pause, limit = ReadLimit(words)](Player& player) {
         Pilot pilot(player, MakeControls(player, manner));
         std::uint32_t chosen = 0;
+        int pictures = 0;
+        double nextPicture = player.Time.Now();
         const auto* lesson = CurrentLesson();
         pilot.Fly(limit, [&]() -> Obstacle {
             if (lesson && CurrentLesson() != lesson)
                 return {};
+            if (pause && player.Time.Now() >= nextPicture)
+            {
+                WriteCheckedPicture(player, fmt::format("fight_{:02}", ++pictures));
+                nextPicture += *pause;
+            }
 
             auto* enemy = pilot.Sight.Find(chosen);
             if (enemy && !enemy->IsAlive && !isEndless)

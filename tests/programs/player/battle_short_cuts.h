@@ -13,11 +13,16 @@ namespace Walks
 //     fight [KIND] [MANNER] [within SECONDS]  the nearest enemy, or the nearest of that kind, until it is dead. While
 //                                             he sees none, he makes for the tutorial's target or the safe centre
 //     fight all [MANNER] [within SECONDS]     one after the other, for as long as he lives, or the lesson lasts
+//     fight … pictures SECONDS …              and fight_01.png, fight_02.png at such intervals
 //
 // One finger walks and another aims; with --mouse the keys walk and the mouse aims. MANNER is any of: keys (nothing
 // else), tapping (he doesn't aim), skills (whenever one is ready), circling (he never stands).
 Action Steer(Words& words);
 Action Fight(Words& words);
+
+// [ITEM] [within SECONDS]: taps the icon of loot, or of that item, until the loot is gone. The server may pick it up
+// before.
+Action Collect(Words& words);
 
 // WHAT [within SECONDS]: waits for the own fighter to be "astral", or "real", or to have "health N"; for the "result",
 // and prints its place; or for the tutorial's "lesson UID".

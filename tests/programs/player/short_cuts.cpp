@@ -26,6 +26,7 @@ static constexpr Command shortCuts[] = {
     // in a battle; battle_short_cuts.h tells their words
     {"steer", Steer},
     {"fight", Fight},
+    {"collect", Collect},
     {"await", Await},
     {"stage", ReadStageDirection},
     {"lesson", OpenLesson}, // in lesson.h

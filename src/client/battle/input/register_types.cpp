@@ -3,7 +3,6 @@
 #include "battle/foundation/component_table/registration.h"
 #include "client/battle/hud/deployment/register_types.h"
 #include "client/battle/hud/hud_root.h"
-#include "client/battle/hud/plain_battle_view.h"
 #include "client/battle/hud/register_types.h"
 #include "client/battle/input/pc_input_controller.h"
 #include "client/battle/preloading/object_pool_preloader.h"
@@ -18,7 +17,6 @@ void RegisterInputTypes(Lib::Engine::TypeTable& types)
     Views::RegisterHudTypes(types);
     Views::RegisterDeploymentTypes(types);
     types.Add<Views::PcInputController>();
-    types.Add<Views::PlainBattleView>();
     types.Add<Lib::Engine::Pooling::ObjectPoolPreload>();
     types.Add<Lib::Engine::Pooling::ObjectPoolPreloader>();
 
