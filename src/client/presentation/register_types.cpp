@@ -9,6 +9,7 @@
 #include "client/presentation/graphics/register_types.h"
 #include "client/presentation/loot/flying_loot.h"
 #include "client/presentation/loot/loot_icon.h"
+#include "client/presentation/minimap/battle_status_panel.h"
 #include "client/presentation/ropes/vfx_rope_proxy.h"
 #include "client/presentation/spoilers/spoiler_proxies.h"
 #include "engine/describe/type_names.h"
@@ -31,6 +32,7 @@ void RegisterPresentationTypes(Lib::Engine::TypeTable& types)
     add.operator()<LootIconViewProxy>();
     types.Add<LootIconButton>();
     types.Add<App::Client::Battle::Views::FlyingLootView>();
+    add.operator()<Component::BattleStatusPanelProxy>();
 
     App::Client::Battle::Graphics::RegisterGraphicsTypes(types);
 

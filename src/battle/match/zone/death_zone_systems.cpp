@@ -32,9 +32,10 @@ void DeathZonePauseTimerTriggerSystem::OnUpdate()
     _finishedPauses.ForEach([&](Phase& pause) {
         auto zone = EntityManager().Get<DeathZone>(pause.TimeWaiter);
         zone.IsChanging = true;
+        zone.CurrentTimerTimeLeft = _config.GetDeathZoneStage(zone.CurrentIteration).ChangeTime;
         PostUpdateCommands().Set(pause.TimeWaiter, zone);
         CreateTimer(PostUpdateCommands(), ECS::Archetype::Of<Phase, TagTimerDeathZoneChange>(),
-                    _config.GetDeathZoneStage(zone.CurrentIteration).ChangeTime, pause.TimeWaiter);
+                    zone.CurrentTimerTimeLeft, pause.TimeWaiter);
     });
 }
 
@@ -44,7 +45,7 @@ void UpdateDeathZoneSystem::OnCreate()
 {
     RequireSingleton<DeathZone>();
     _runningChanges = MakeQuery().All<Phase, TagTimerDeathZoneChange>().None<TagTimerOver>();
-    _phases = MakeQuery().All<Phase>().Any<TagTimerDeathZonePause, TagTimerDeathZoneChange>();
+    _phases = MakeQuery().All<Phase>().Any<TagTimerDeathZonePause, TagTimerDeathZoneChange>().None<TagTimerOver>();
 }
 
 void UpdateDeathZoneSystem::OnUpdate()
@@ -88,7 +89,7 @@ void DeathZoneChangeTimerTriggerSystem::OnUpdate()
             zone.LastPosition = zone.CurrentPosition;
             zone.NextPosition = GetDeathZonePositionForIteration(reached + 1, zone.CurrentPosition);
             zone.IsChanging = false;
-            StartPauseTimer(change.TimeWaiter, reached);
+            StartPauseTimer(change.TimeWaiter, zone);
         }
         PostUpdateCommands().Set(change.TimeWaiter, zone);
     });
@@ -100,7 +101,7 @@ void DeathZoneChangeTimerTriggerSystem::SpawnDeathZone()
     auto nextCenter = GetDeathZonePositionForIteration(1, center);
     auto zone = CreateDeathZone(EntityManager(), 0, GetEffectForStage(0), center, nextCenter,
                                 _config.GetDeathZoneStage(0).Radius, _config.GetDeathZoneStage(1).Radius);
-    StartPauseTimer(zone, 0);
+    StartPauseTimer(zone, EntityManager().Get<DeathZone>(zone));
 }
 
 Vector2 DeathZoneChangeTimerTriggerSystem::GetDeathZonePositionForIteration(std::int32_t iteration,
@@ -130,10 +131,12 @@ const Configs::EffectConfig* DeathZoneChangeTimerTriggerSystem::GetEffectForStag
     return replacement ? *replacement : _config.GetDeathZoneStage(iteration).GetEffectConfig();
 }
 
-void DeathZoneChangeTimerTriggerSystem::StartPauseTimer(Entity zone, std::int32_t stage)
+// Players are told of the zone before the timer's first step, and shall not take the pause for over.
+void DeathZoneChangeTimerTriggerSystem::StartPauseTimer(Entity entity, DeathZone& zone)
 {
-    CreateTimer(EntityManager(), ECS::Archetype::Of<Phase, TagTimerDeathZonePause>(),
-                _config.GetDeathZoneStage(stage).PauseTime, zone);
+    const float time = _config.GetDeathZoneStage(zone.CurrentIteration).PauseTime;
+    zone.CurrentTimerTimeLeft = time;
+    CreateTimer(EntityManager(), ECS::Archetype::Of<Phase, TagTimerDeathZonePause>(), time, entity);
 }
 
 }

@@ -73,7 +73,7 @@ private:
     void SpawnDeathZone();
     Vector2 GetDeathZonePositionForIteration(std::int32_t iteration, Vector2 lastPosition) const;
     const Configs::EffectConfig* GetEffectForStage(std::int32_t iteration) const;
-    void StartPauseTimer(Entity zone, std::int32_t stage);
+    void StartPauseTimer(Entity entity, Component::DeathZone::DeathZone& zone);
 
     const Configs::DeathZoneConfig& _config;
     const Lib::Engine::Pathfinding::BakedGraphProvider& _ground;

@@ -24,11 +24,14 @@
 #include "client/presentation/graphics/bushes_graphics_system.h"
 #include "client/presentation/graphics/update_astral_world_lighting_system.h"
 #include "client/presentation/loot/loot_icon_systems.h"
+#include "client/presentation/minimap/battle_status_panel.h"
+#include "client/presentation/minimap/death_zone_movement_notification_system.h"
 #include "client/presentation/ropes/vfx_rope_system.h"
 #include "client/presentation/spoilers/spoiler_systems.h"
 #include "client/presentation/teams/update_teammate_system.h"
 #include "config/game_config/game_config_provider.h"
 #include "config/scenarios/astral_world_config.h"
+#include "config/scenarios/death_zone_config.h"
 
 namespace App::Client::Battle
 {
@@ -84,6 +87,10 @@ void AddSystems(ECS::World& world, const BattleFacade& facade)
     world.AddSystem<UpdateDamagePostEffectSystem>(config.PlayerConfig.LowHpThreshold,
                                                   config.PlayerConfig.LowHpFadeDuration);
     world.AddSystem<AstralWorld::UpdateAstralWorldLightingSystem>(*config.AstralWorldConfig);
+
+    // what tells of the battle as a whole
+    world.AddSystem<UpdateBattleStatusPanelSystem>();
+    world.AddSystem<DeathZoneMovementNotificationSystem>(*config.DeathZone);
 
     // what has ended
     world.AddSystem<DestroyDataFromServerSystem>();

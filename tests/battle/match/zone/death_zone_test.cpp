@@ -34,8 +34,12 @@ TEST_F(Zone, ClosesStageByStageAndNeverOutrunsAFighter)
         ASSERT_LE(edgeWay, 2.71 * Clock::FixedStep());
         ASSERT_LE(glm::distance(now.CurrentPosition, now.NextPosition) + now.NextRadius, now.CurrentRadius + 0.001f);
         if (before.IsChanging != now.IsChanging)
+        {
             phases.push_back(
                 Format("{0} {1} {2}", now.CurrentIteration, now.IsChanging ? "leaves" : "at", now.CurrentRadius));
+            // players see each tick
+            EXPECT_GE(now.CurrentTimerTimeLeft, 25) << phases.back();
+        }
         if (before.EffectId != now.EffectId)
             closing = tick * Clock::FixedStep();
     }
