@@ -12,6 +12,8 @@
 #include "client/presentation/minimap/battle_status_panel.h"
 #include "client/presentation/ropes/vfx_rope_proxy.h"
 #include "client/presentation/spoilers/spoiler_proxies.h"
+#include "client/presentation/teams/teammate_panel.h"
+#include "client/presentation/teams/teammate_raise_circle.h"
 #include "engine/describe/type_names.h"
 #include "engine/describe/type_table.h"
 #include "engine/ecs/component_types.h"
@@ -33,6 +35,9 @@ void RegisterPresentationTypes(Lib::Engine::TypeTable& types)
     types.Add<LootIconButton>();
     types.Add<App::Client::Battle::Views::FlyingLootView>();
     add.operator()<Component::BattleStatusPanelProxy>();
+    add.operator()<Component::Teams::TeammatePanel>();
+    types.Add<Component::Teams::TeammateView>();
+    types.Add<Component::Teams::TeammateRaiseCircle>();
 
     App::Client::Battle::Graphics::RegisterGraphicsTypes(types);
 

@@ -13,6 +13,7 @@ inline constexpr std::string_view PLAYER_FEMALE = "Actors/PlayerFemale";
 inline constexpr std::string_view SPOILER = "Spoiler";
 inline constexpr std::string_view TARGETING_SPOILER = "TargetingSpoiler";
 inline constexpr std::string_view AUDIO_EFFECT = "Audio/AudioEffect";
+inline constexpr std::string_view TEAMMATE_RAISE_CIRCLE = "TeammateRevivalCircle";
 
 constexpr std::string_view Of(Model::BattleViewType::PlayerType type)
 {

@@ -28,6 +28,8 @@
 #include "client/presentation/minimap/death_zone_movement_notification_system.h"
 #include "client/presentation/ropes/vfx_rope_system.h"
 #include "client/presentation/spoilers/spoiler_systems.h"
+#include "client/presentation/teams/teammate_panel.h"
+#include "client/presentation/teams/teammate_raise_circle.h"
 #include "client/presentation/teams/update_teammate_system.h"
 #include "config/game_config/game_config_provider.h"
 #include "config/scenarios/astral_world_config.h"
@@ -91,6 +93,9 @@ void AddSystems(ECS::World& world, const BattleFacade& facade)
     // what tells of the battle as a whole
     world.AddSystem<UpdateBattleStatusPanelSystem>();
     world.AddSystem<DeathZoneMovementNotificationSystem>(*config.DeathZone);
+    world.AddSystem<Teams::TeammateKnockdownRaiseCounterViewSystem>(views, teammates);
+    if (facade.IsTeamMode())
+        world.AddSystem<Teams::TeammatePanelSystem>(views, teammates);
 
     // what has ended
     world.AddSystem<DestroyDataFromServerSystem>();

@@ -69,7 +69,7 @@ void ScriptedBattle::Open()
     auto client = std::make_shared<Api::Client>(Guid::New(), lent, *Reconnection);
     Reconnection->SetConnector(client);
     Facade = std::make_shared<BattleFacade>(BattleMechanic(client), *Reconnection, static_cast<IFacadeBuilder&>(*this),
-                                            client, "BattleMap", 1);
+                                            client, "BattleMap", TeamSize);
     Lines.back()->OnConnect.Raise();
 }
 

@@ -99,6 +99,7 @@ protected:
     int TakeErrors();
 
     std::optional<ECS::Serialization::Tests::Server> Server;
+    std::int32_t TeamSize = 1; // from the next battle on
     std::int32_t ServerFrame = 0;
     float ServerTime = 100;
 

@@ -71,9 +71,10 @@ protected:
     }
 
     template <class... Components>
-    void With(Entity entity, Components... components)
+    Entity With(Entity entity, Components... components)
     {
         (Server->Entities.Add(entity, components), ...);
+        return entity;
     }
 
     template <class... Components>
