@@ -272,7 +272,7 @@ private:
                 fmt::format("its hit area is {:.0f} x {:.0f}", hitArea.Width / Pixels(1), hitArea.Height / Pixels(1)));
 
         auto hit = TopmostHit(CenterOf(area));
-        if (hit && ControlAt(hit->Node()) != &control && !IsInList(node) && !IsExempt(node))
+        if (hit && ControlAt(hit->Node()) != &control && !IsInList(node) && !IsExempt(node) && !IsExempt(hit->Node()))
             Add("covered", node, area, "its centre hits " + PathOf(hit->Node()));
     }
 

@@ -3,6 +3,7 @@
 #include "battle/foundation/model/lod_component.h"
 #include "client/battle/identities/identity_proxy.h"
 #include "client/presentation/actors/register_types.h"
+#include "client/presentation/arrows/arrow_container_proxy.h"
 #include "client/presentation/effects/attach_to_bone_fx.h"
 #include "client/presentation/effects/trails.h"
 #include "client/presentation/effects/vfx_scalers.h"
@@ -10,6 +11,7 @@
 #include "client/presentation/loot/flying_loot.h"
 #include "client/presentation/loot/loot_icon.h"
 #include "client/presentation/minimap/battle_status_panel.h"
+#include "client/presentation/minimap/map_proxy.h"
 #include "client/presentation/ropes/vfx_rope_proxy.h"
 #include "client/presentation/spoilers/spoiler_proxies.h"
 #include "client/presentation/teams/teammate_panel.h"
@@ -34,8 +36,12 @@ void RegisterPresentationTypes(Lib::Engine::TypeTable& types)
     add.operator()<LootIconViewProxy>();
     types.Add<LootIconButton>();
     types.Add<App::Client::Battle::Views::FlyingLootView>();
+    add.operator()<Component::ArrowContainerProxy>();
     add.operator()<Component::BattleStatusPanelProxy>();
+    add.operator()<Component::MapProxy>();
     add.operator()<Component::Teams::TeammatePanel>();
+    types.Add<Component::MapIcon>();
+    types.Add<Component::CaptureTargetMiniMapIconView>();
     types.Add<Component::Teams::TeammateView>();
     types.Add<Component::Teams::TeammateRaiseCircle>();
 

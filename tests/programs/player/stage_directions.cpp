@@ -207,9 +207,10 @@ Action Visit(Words& words)
 
 Action SetCircle(Words& words)
 {
+    const auto set = words.Take("next") ? &Stage::SetNextCircle : &Stage::SetCircle;
     const auto centre = ReadPair(words);
     const auto radius = float(words.Number("a radius", 0, farthest));
-    return OnStage([=](Stage& stage) { stage.SetCircle(centre, radius); });
+    return OnStage([=](Stage& stage) { (stage.*set)(centre, radius); });
 }
 
 Action SetLine(Words& words)
@@ -263,7 +264,7 @@ constexpr Command directions[] = {
     {"astral", WithName<&Stage::SendToAstralWorld>}, // WHO
     {"exit", WithName<&Stage::LeaveAstralWorld>},    // WHO: begins to leave the astral world
     {"zone", HurryZone},                             // STAGE
-    {"circle", SetCircle},                           // X Y on the map, RADIUS: of the zone
+    {"circle", SetCircle},                           // [next] X Y on the map, RADIUS: of the zone
     {"visit", Visit},                                // X Y on the map [settle: places count from there]
     {"bring", WithNameAndPair<&Stage::MoveOnMap>},   // WHO X Y on the map
     {"line", SetLine},                               // MILLISECONDS [PERCENT]: there and back; loss

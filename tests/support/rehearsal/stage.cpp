@@ -184,6 +184,13 @@ void Stage::SetCircle(Vector2 centre, float radius)
     zone.LastRadius = zone.CurrentRadius = radius;
 }
 
+void Stage::SetNextCircle(Vector2 centre, float radius)
+{
+    auto& zone = Entities().GetSingleton<DeathZone::DeathZone>();
+    zone.NextPosition = centre;
+    zone.NextRadius = radius;
+}
+
 void Stage::Turn(const std::string& name, Vector2 direction)
 {
     const auto who = Find(name);

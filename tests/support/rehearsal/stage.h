@@ -59,6 +59,8 @@ public:
 
     // On the map. It stays so while the zone pauses.
     void SetCircle(Vector2 centre, float radius);
+    // the one to which it will move
+    void SetNextCircle(Vector2 centre, float radius);
 
     // Until the next call; zero stops him. The player walks by his own controls.
     void Walk(const std::string& name, Vector2 direction);

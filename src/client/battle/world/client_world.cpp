@@ -17,6 +17,7 @@
 #include "client/battle/world/spectation_system.h"
 #include "client/presentation/actors/actors_visibility_system.h"
 #include "client/presentation/actors/update_actor_animation_system.h"
+#include "client/presentation/arrows/screen_arrow_system.h"
 #include "client/presentation/buildings/building_view_roof_system.h"
 #include "client/presentation/effects/effect_systems.h"
 #include "client/presentation/equipment/update_player_equipment_system.h"
@@ -26,6 +27,7 @@
 #include "client/presentation/loot/loot_icon_systems.h"
 #include "client/presentation/minimap/battle_status_panel.h"
 #include "client/presentation/minimap/death_zone_movement_notification_system.h"
+#include "client/presentation/minimap/update_map_system.h"
 #include "client/presentation/ropes/vfx_rope_system.h"
 #include "client/presentation/spoilers/spoiler_systems.h"
 #include "client/presentation/teams/teammate_panel.h"
@@ -96,10 +98,14 @@ void AddSystems(ECS::World& world, const BattleFacade& facade)
     world.AddSystem<Teams::TeammateKnockdownRaiseCounterViewSystem>(views, teammates);
     if (facade.IsTeamMode())
         world.AddSystem<Teams::TeammatePanelSystem>(views, teammates);
+    auto& map = world.AddSystem<UpdateMapSystem>(views.IdentityMap, teammates);
+    auto& arrows = world.AddSystem<ScreenArrowSystem>(views.IdentityMap, teammates);
 
     // what has ended
     world.AddSystem<DestroyDataFromServerSystem>();
-    world.AddSystem<DestroyIdentitiesSystem>(views.IdentityMap);
+    auto& destruction = world.AddSystem<DestroyIdentitiesSystem>(views.IdentityMap);
+    destruction.OnRemoveAssociatedObjects.Add({&map, &UpdateMapSystem::RemoveIcon});
+    destruction.OnRemoveAssociatedObjects.Add({&arrows, &ScreenArrowSystem::RemoveArrow});
     world.AddSystem<DestroyChildSystem>();
     world.AddSystem<DestroyAfterFadeOutSystem>();
     world.AddSystem<DestroyEmptyFadingVfxSystem>();
