@@ -12,6 +12,7 @@
 #include "client/presentation/loot/loot_icon.h"
 #include "client/presentation/minimap/battle_status_panel.h"
 #include "client/presentation/minimap/map_proxy.h"
+#include "client/presentation/panels/panel_systems.h"
 #include "client/presentation/ropes/vfx_rope_proxy.h"
 #include "client/presentation/spoilers/spoiler_proxies.h"
 #include "client/presentation/teams/teammate_panel.h"
@@ -53,6 +54,7 @@ void RegisterPresentationTypes(Lib::Engine::TypeTable& types)
     types.Add<App::Client::Battle::Views::Actors::TrailEffectActivator>();
     types.Add<App::Client::Battle::Views::Actors::TrailView>();
     RegisterSpoilerTypes(types);
+    RegisterPanelTypes(types);
     App::Client::Battle::Views::RegisterVfxScalerTypes(types);
 }
 

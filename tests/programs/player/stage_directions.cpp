@@ -151,6 +151,14 @@ Action SetHealth(Words& words)
     return OnStage([=](Stage& stage) { stage.SetHealth(name, share); });
 }
 
+Action Hurt(Words& words)
+{
+    auto name = words.Name();
+    const auto amount = TruncTo<int>(words.Number("an amount of health", -100000, 100000));
+    const bool isCritical = words.Take("critically");
+    return OnStage([=](Stage& stage) { stage.Hurt(name, amount, isCritical); });
+}
+
 Action Kill(Words& words)
 {
     auto name = words.Name();
@@ -258,6 +266,7 @@ constexpr Command directions[] = {
     {"cast", Cast},                                  // WHO ABILITY (DX DY | at WHO) [hold SECONDS]
     {"dress", Dress},                                // WHO ITEM [color COLOUR] [level N]
     {"health", SetHealth},                           // WHO PERCENT
+    {"hurt", Hurt},                                  // WHO AMOUNT [critically]: a negative amount heals
     {"kill", Kill},                                  // WHO [by WHO]: else by the zone
     {"status", GiveStatus},                          // WHO STATUS SECONDS
     {"winner", WithName<&Stage::MarkAsWinner>},      // WHO

@@ -14,6 +14,9 @@
 #include "battle/foundation/components/mob_components.h"
 #include "battle/foundation/components/movement_components.h"
 #include "battle/foundation/components/stat_components.h"
+#include "battle/foundation/events/event_component_system.h"
+#include "battle/foundation/events/health_changed_event.h"
+#include "battle/foundation/events/replicated_payloads.h"
 #include "battle/foundation/factory/create_actor.h"
 #include "battle/foundation/replication/snapshot_components.h"
 #include "battle/foundation/space/transform_component.h"
@@ -216,6 +219,24 @@ void Stage::SetHealth(const std::string& name, float share)
     const auto who = Find(name);
     Entities().Get<Stats::Health>(who).Value =
         Lib::Engine::RoundTo<std::int32_t>(share * float(Entities().Get<Stats::HealthMax>(who).Value));
+}
+
+void Stage::Hurt(const std::string& name, int amount, bool isCritical)
+{
+    using namespace Events::Impl::Server;
+    const auto who = Find(name);
+    auto& health = Entities().Get<Stats::Health>(who);
+    health.Value = std::clamp(health.Value - amount, 0, Entities().Get<Stats::HealthMax>(who).Value);
+
+    const auto place = Entities().Get<TransformComponent>(who).Position;
+    const Events::Payload::HealthChangedEvent change(who, -amount, isCritical, amount < 0, false);
+    EventComponentSystem::CreateEvent(Entities(), change, who, place, EventClientImportance::NotImportant);
+    if (amount > 0)
+    {
+        const auto subject = Entities().Get<Identity>(who).CreateSubject(who);
+        EventComponentSystem::CreateEvent(Entities(), Events::Payload::DamageEvent{Entity::Null, subject.Id, subject},
+                                          place, EventClientImportance::NotImportant);
+    }
 }
 
 void Stage::Strike(const std::string& name, const std::optional<std::string>& killer)

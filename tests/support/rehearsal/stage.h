@@ -49,6 +49,8 @@ public:
     // The colour may be empty.
     void Dress(const std::string& name, const std::string& item, const std::string& color = {}, int level = 1);
     void SetHealth(const std::string& name, float share);
+    // With all that clients hear of a blow. A negative amount heals.
+    void Hurt(const std::string& name, int amount, bool isCritical);
     // as a blow of that killer would; none: the zone
     void Strike(const std::string& name, const std::optional<std::string>& killer);
     void GiveStatus(const std::string& name, const std::string& status, float seconds);

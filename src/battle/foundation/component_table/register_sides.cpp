@@ -33,7 +33,7 @@ void RegisterClientComponents(ComponentRegistration& types)
 
     types.Add<TagDataFromServer, PacketFrameComponent, TagReplay, ClientTime, SmoothDelayedServerTime,
               SmoothTransformDisabler, TagClientSidePredicted, ClientSideOnly, JoystickEvent, TargetingSpoilerTimers>();
-    types.Add<TagCameraTarget, TagHiddenByVisibilitySystem, TagStatsAttached, TagHasChildComponent, ParentComponent,
+    types.Add<TagCameraTarget, TagHiddenByVisibilitySystem, TagHasChildComponent, ParentComponent,
               LootIconViewShiftComponent, DestroyAfterFadeOutRequest, DestroyAfterFadeOutTimer>();
 }
 

@@ -14,9 +14,6 @@ struct TagCameraTarget
 struct TagHiddenByVisibilitySystem
 {};
 
-struct TagStatsAttached
-{};
-
 struct TagHasChildComponent
 {};
 

@@ -28,6 +28,7 @@
 #include "client/presentation/minimap/battle_status_panel.h"
 #include "client/presentation/minimap/death_zone_movement_notification_system.h"
 #include "client/presentation/minimap/update_map_system.h"
+#include "client/presentation/panels/panel_systems.h"
 #include "client/presentation/ropes/vfx_rope_system.h"
 #include "client/presentation/spoilers/spoiler_systems.h"
 #include "client/presentation/teams/teammate_panel.h"
@@ -83,6 +84,9 @@ void AddSystems(ECS::World& world, const BattleFacade& facade)
     world.AddSystem<VfxRopeSystem>(views.IdentityMap);
     AddLootSystems(world, views.IdentityMap);
 
+    // what lies over it
+    auto& panels = AddPanelSystems(world, views, teammates);
+
     // the whole picture
     auto& config = Rules::Configs::GameConfigProvider::Instance().GetGameConfig();
     world.AddSystem<UpdateDeathZoneSystem>();
@@ -106,6 +110,7 @@ void AddSystems(ECS::World& world, const BattleFacade& facade)
     auto& destruction = world.AddSystem<DestroyIdentitiesSystem>(views.IdentityMap);
     destruction.OnRemoveAssociatedObjects.Add({&map, &UpdateMapSystem::RemoveIcon});
     destruction.OnRemoveAssociatedObjects.Add({&arrows, &ScreenArrowSystem::RemoveArrow});
+    destruction.OnRemoveAssociatedObjects.Add({&panels, &AttachStatsSystem::DetachStats});
     world.AddSystem<DestroyChildSystem>();
     world.AddSystem<DestroyAfterFadeOutSystem>();
     world.AddSystem<DestroyEmptyFadingVfxSystem>();

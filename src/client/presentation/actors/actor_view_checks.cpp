@@ -1,8 +1,10 @@
 #include "client/presentation/actors/actor_view_checks.h"
 
+#include "battle/stats/status/status_config.h"
 #include "client/presentation/actors/actor_animation_proxy.h"
 #include "client/presentation/equipment/attachment_points.h"
 #include "client/presentation/equipment/mannequin.h"
+#include "client/presentation/panels/stats_panel_proxies.h"
 #include "config/abilities/ability_config.h"
 #include "config/abilities/card_config.h"
 #include "config/abilities/weapon_config.h"
@@ -94,6 +96,18 @@ void CheckFighterClips(ContentInspection& content)
     });
 }
 
+void CheckPanels(ContentInspection& content)
+{
+    content.ForEach<Actor::MonsterConfig>([&](Actor::MonsterConfig& monster) {
+        if (monster.Blueprint && !monster.Blueprint->FindComponent<Battle::Impl::Client::StatsAttachmentPointProxy>())
+            content.Report(monster, "Blueprint", "a view with a StatsAttachmentPointProxy", "none on its root");
+    });
+    content.ForEach<StatusConfig>([&](StatusConfig& status) {
+        if (status.Icon && !status.GetsFeedBackView(Actor::MonsterFamily::Default))
+            content.Report(status, "_defaultStatusFeedbackView", "a view, with which its icon comes", "none");
+    });
+}
+
 }
 
 void AddActorViewChecks()
@@ -101,6 +115,7 @@ void AddActorViewChecks()
     ContentChecks::Add("clothes", &CheckClothes);
     ContentChecks::Add("clips of monsters", &CheckMonsterClips);
     ContentChecks::Add("clips of fighters", &CheckFighterClips);
+    ContentChecks::Add("panels", &CheckPanels);
 }
 
 }

@@ -26,10 +26,12 @@ protected:
     }
 
     // from the menus
-    void Enter()
+    void Enter(Rehearsal::Plan plan = {})
     {
         PlayUntil([] { return Rehearsal::Stage::ObstacleToOpening().empty(); });
-        Stage.emplace(Rehearsal::Plan{.Place = Rehearsal::Vector2(600, 600), .Ground = &_ground});
+        plan.Place = Rehearsal::Vector2(600, 600);
+        plan.Ground = &_ground;
+        Stage.emplace(plan);
         PlayUntil([&] { return Stage->Obstacle().empty(); });
     }
 

@@ -1,5 +1,6 @@
 #include "client/battle/hud/widgets/status_icons.h"
 
+#include "battle/foundation/components/view_components.h"
 #include "engine/describe/type_builder.h"
 #include "engine/ecs/entity_manager.h"
 #include "engine/ecs/scene_node_entity.h"
@@ -63,6 +64,20 @@ Ref<ECS::SceneNodeEntity> StatusContainerProxy::TryCreateStatusIcon(const ECS::E
         return link;
     ObjectPool::ReturnOrDestroy(view.Node());
     return nullptr;
+}
+
+void StatusContainerProxy::ReturnStatusIcons(ECS::EntityManager& entities)
+{
+    namespace Marks = Mechanic::Battle::Impl::Client::Component;
+    auto& row = _rootTransform->Node();
+    for (int i = row.ChildCount(); i-- > 0;)
+    {
+        auto& icon = row.Child(i);
+        auto link = icon.FindComponent<ECS::SceneNodeEntity>();
+        if (auto* parent = link ? entities.Find<Marks::ParentComponent>(link->Entity()) : nullptr)
+            entities.Remove<Marks::TagHasChildComponent>(parent->Value);
+        ObjectPool::ReturnOrDestroy(icon);
+    }
 }
 
 void StatusContainerProxy::Describe(TypeBuilder<StatusContainerProxy>& type)

@@ -61,6 +61,9 @@ public:
     Ref<Lib::Engine::ECS::SceneNodeEntity> TryCreateStatusIcon(const Lib::Engine::ECS::EntityManager& entities,
                                                                Ref<Sprite> iconSprite);
 
+    // Before the row is hidden: that would end the icons' entities. Their statuses count as without icon again.
+    void ReturnStatusIcons(Lib::Engine::ECS::EntityManager& entities);
+
     static void Describe(TypeBuilder<StatusContainerProxy>& type);
 
 private:

@@ -1,0 +1,46 @@
+#include "client/presentation/panels/panel_systems.h"
+
+#include "client/presentation/panels/create_floating_text_system.h"
+#include "client/presentation/panels/panel_content_systems.h"
+#include "engine/describe/type_table.h"
+#include "engine/ecs/component_types.h"
+#include "engine/ecs/world.h"
+
+namespace Mechanic
+{
+
+void RegisterPanelTypes(Lib::Engine::TypeTable& types)
+{
+    using namespace Battle::Impl::Client;
+    using Lib::Engine::ECS::RegisterComponent;
+    types.Add<StatsPanelProxy>();
+    types.Add<StatsAttachmentPointProxy>();
+    types.Add<InterfaceToWorldProxy>();
+    types.Add<PixelPerfectCanvasProxy>();
+    types.Add<FloatingTextProxy>();
+
+    RegisterComponent<StatsAttachmentPointProxy>("StatsAttachmentPointProxy");
+    RegisterComponent<InterfaceToWorldProxy>("InterfaceToWorldProxy");
+    RegisterComponent<PixelPerfectCanvasProxy>("PixelPerfectCanvasProxy");
+    RegisterComponent<FloatingTextProxy>("FloatingTextProxy");
+}
+
+}
+
+namespace Mechanic::Battle::Impl::Client::System
+{
+
+AttachStatsSystem& AddPanelSystems(ECS::World& world, CreateIdentitySystem& views,
+                                   const Teams::UpdateTeammateSystem& teammates)
+{
+    auto& panels = world.AddSystem<AttachStatsSystem>(views, teammates);
+    world.AddSystem<StatsPanelVisibilitySystem>(views.IdentityMap, panels);
+    world.AddSystem<UpdateHpStatSystem>(panels);
+    world.AddSystem<UpdateCastingTimerSystem>(panels);
+    world.AddSystem<CreateStatusIconSystem>(panels);
+    world.AddSystem<UpdateAttachedUiPositionSystem>();
+    world.AddSystem<CreateFloatingTextSystem>();
+    return panels;
+}
+
+}
