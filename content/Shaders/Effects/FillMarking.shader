@@ -10,7 +10,7 @@ uniform float _Fill_Factor, _Overall_Alpha;
 void main()
 {
     float way = length(Place), inside = (1. - way) * Scale.x;
-    float turn = fract(atan(Place.x, Place.y) / 6.2831853 + 1.), soft = .008 / max(way, .04);
+    float turn = fract(atan(Compass.x, Compass.y) / 6.2831853 + 1.), soft = .008 / max(way, .04);
     float full = smoothstep(soft, -soft, turn + soft - _Fill_Factor * (1. + 2. * soft));
     float rim = smoothstep(.16, .11, inside);
     float alpha = max(rim, .18 + .37 * full) * smoothstep(0., .04, inside) * _Overall_Alpha;

@@ -13,12 +13,14 @@ uniform float _Danger;           // at 1 it is red, whatever its colours
 uniform sampler2D _Main_Texture; // its red thins the fill
 varying vec2 Place;              // in the mesh
 varying vec2 Scale;
+varying vec2 Compass;            // from the middle, in the world
 
 #ifdef VERTEX
 void main()
 {
     Place = Position.xz, Scale = vec2(length(ToWorld[0].xyz), length(ToWorld[2].xyz));
     vec3 at = WorldPosition();
+    Compass = at.xz - ToWorld[3].xz;
     gl_Position = ViewProjection * vec4(at.x, ToWorld[3].y + .04, at.z, 1);
 }
 #else

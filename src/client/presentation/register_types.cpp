@@ -4,6 +4,7 @@
 #include "client/battle/identities/identity_proxy.h"
 #include "client/presentation/actors/register_types.h"
 #include "client/presentation/arrows/arrow_container_proxy.h"
+#include "client/presentation/capture/capture_views.h"
 #include "client/presentation/effects/attach_to_bone_fx.h"
 #include "client/presentation/effects/trails.h"
 #include "client/presentation/effects/vfx_scalers.h"
@@ -45,6 +46,8 @@ void RegisterPresentationTypes(Lib::Engine::TypeTable& types)
     types.Add<Component::CaptureTargetMiniMapIconView>();
     types.Add<Component::Teams::TeammateView>();
     types.Add<Component::Teams::TeammateRaiseCircle>();
+    add.operator()<CaptureTargetRadiusViewProxy>();
+    add.operator()<CaptureProgressViewProxy>();
 
     App::Client::Battle::Graphics::RegisterGraphicsTypes(types);
 

@@ -19,6 +19,7 @@
 #include "client/presentation/actors/update_actor_animation_system.h"
 #include "client/presentation/arrows/screen_arrow_system.h"
 #include "client/presentation/buildings/building_view_roof_system.h"
+#include "client/presentation/capture/update_capture_target_visual_system.h"
 #include "client/presentation/effects/effect_systems.h"
 #include "client/presentation/equipment/update_player_equipment_system.h"
 #include "client/presentation/features/picture_systems.h"
@@ -86,6 +87,7 @@ void AddSystems(ECS::World& world, const BattleFacade& facade)
 
     // what lies over it
     auto& panels = AddPanelSystems(world, views, teammates);
+    world.AddSystem<UpdateCaptureTargetVisualSystem>(views.IdentityMap);
 
     // the whole picture
     auto& config = Rules::Configs::GameConfigProvider::Instance().GetGameConfig();

@@ -34,7 +34,7 @@ using Shared::Component::Effect::VfxAttachPlace;
 using Shared::Configs::FeedbackView;
 using Shared::Configs::StatusFeedbackView;
 
-static void HideWithActor(SceneNode& effect, ECS::EntityManager& entities, Entity actor)
+void HideWithActor(SceneNode& effect, ECS::EntityManager& entities, Entity actor)
 {
     using Lib::Engine::LayerHolder;
     if (!entities.Exists(actor))

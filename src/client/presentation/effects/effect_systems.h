@@ -99,6 +99,9 @@ private:
     ECS::Query _shown;
 };
 
+// Puts what belongs to an actor on his layer: that of the unseen while he is hidden.
+void HideWithActor(Lib::Engine::SceneNode& node, ECS::EntityManager& entities, Entity actor);
+
 // these, and those that fit effects to their shapes
 void AddEffectSystems(ECS::World& world, const IdentityMap& identities);
 
