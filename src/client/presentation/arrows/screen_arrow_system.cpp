@@ -82,17 +82,11 @@ void ScreenArrowSystem::UpdateTarget(Entity target, std::uint32_t identity)
     const float distance = glm::length(way);
 
     const Entity view = FindView(_identityMap, identity);
-    const bool isShown = distance >= settings.ScreenArrowRadius && entities.Exists(view) &&
-                         !entities.Has<TagHiddenByVisibilitySystem>(view);
+    if (distance < settings.ScreenArrowRadius || !entities.Exists(view) ||
+        entities.Has<TagHiddenByVisibilitySystem>(view))
+        return RemoveArrow(identity);
 
     const auto known = IdToArrowMap.find(identity);
-    if (!isShown)
-    {
-        if (known != IdToArrowMap.end())
-            known->second->Node().SetActive(false);
-        return;
-    }
-
     auto& arrow = known != IdToArrowMap.end() ? *known->second : CreateArrow(identity, isCapturedByPlayer);
     const float alpha =
         (distance - settings.ScreenArrowRadius) / (settings.SharedSettings.InterestRadius - settings.ScreenArrowRadius);

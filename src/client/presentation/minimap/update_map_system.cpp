@@ -160,9 +160,11 @@ UpdateMapSystem::Icon UpdateMapSystem::AddActorIconToMap(Entity data, const Ref<
     {
         icon = &RectOf(Pooling::ObjectPool::Take(blueprint.Get(), &_map->Map->Node()).GetTransform());
         IdToIconMap[identity] = icon;
-        // friends lie on top
+        // friends lie above strangers, and the player on top
         if (rotation == RotationUpdate::NotRequired)
             icon->Node().SetSiblingIndex(_map->DashedLine->Node().SiblingIndex() + 1);
+        if (auto* own = GetIconRectTransform(_mainPlayer.Identity))
+            own->Node().SetAsLastSibling();
     }
 
     auto& place = entities.Get<TransformComponent>(data);

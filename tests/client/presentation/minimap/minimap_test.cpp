@@ -41,9 +41,7 @@ protected:
 
     bool HasArrow(std::uint32_t identity)
     {
-        auto& arrows = Facade->BattleScope().World()->FindSystem<System::ScreenArrowSystem>()->IdToArrowMap;
-        const auto found = arrows.find(identity);
-        return found != arrows.end() && found->second.As<Lib::Engine::SceneBehaviour>()->Node().IsActive();
+        return Facade->BattleScope().World()->FindSystem<System::ScreenArrowSystem>()->IdToArrowMap.contains(identity);
     }
 
     Entity FarZone() { return Zone({600, 600}, 400, {600, 600}, 300); }
