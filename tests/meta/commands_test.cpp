@@ -47,7 +47,7 @@ TEST_F(ServicesTest, EachCommandSendsItsRequestsAndShowsItsResult)
          "BattlePassReceiveReward BattlePassView Inventory",
          {"message BattlePassRewardReceived stage_1 [soft x100]", "request BattlePassView", "taken 1 available 5"}},
         {"buy pass", "ProductPurchase Currency", {}},
-        {"claim slot_1", "BattlePassClaimTask", {}}, // not done: refused
+        {"claim slot_1", "BattlePassClaimTask BattlePassView", {"host message"}}, // not done: refused
     };
 
     LogIn();
@@ -93,6 +93,7 @@ TEST_F(ServicesTest, AfterEachKindOfFailedAnswerNothingWaitsAndTheNextCommandWor
         {"buy soft_500", "ProductPurchaseRequest", "purchasing nothing", "state Store"},
         {"offer daily_offer", "OfferInfoRequest", "purchasing nothing", "message OfferPurchased"},
         {"offer weekly_offer", "OfferPurchaseRequest", "purchasing nothing", "message OfferPurchased"},
+        {"stage stage_1", "BattlePassReceiveRewardRequest", "host message", "message BattlePassRewardReceived"},
     };
     Allow("has no result");
     Allow("line 1");

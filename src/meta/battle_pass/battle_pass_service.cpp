@@ -64,6 +64,7 @@ BattlePassState::Task ResultDataExt::ToState(const View::TaskData& taskData,
 
 BattlePassService::BattlePassService(Api::IHttpClient& metaClient, IMetaHost& host)
     : AMetaService(metaClient),
+      _host(host),
       _notificationService(_state, host.Notifications())
 {
     Hear(&BattlePassService::Reload);
@@ -82,8 +83,28 @@ void BattlePassService::Dispose()
 
 void BattlePassService::Invalidate() { Call<Calls::BattlePassViewRequest>(); }
 
+// nobody says when a claim brings nothing
+static bool IsRefusedClaim(const Response& response)
+{
+    return (RequestOf<Calls::BattlePassClaimTaskRequest>(response) &&
+            !ResultOf<Responses::BattlePassViewResponse>(response)) ||
+           (RequestOf<Calls::BattlePassReceiveRewardRequest>(response) &&
+            !ResultOf<Responses::BattlePassReceiveRewardResponse>(response));
+}
+
+void BattlePassService::OnClaimRefused()
+{
+    // the old state is announced first: it unlocks the claim's button, also when the reload fails
+    _state.Fire();
+    Invalidate();
+    _host.ShowMessage("{{message.popup.request_failed.title}}", "{{message.popup.request_failed}}");
+}
+
 void BattlePassService::OnResponse(const Response& response)
 {
+    if (IsRefusedClaim(response))
+        return OnClaimRefused();
+
     if (auto* view = As<Responses::BattlePassViewResponse>(response))
     {
         ResultDataExt::ApplyToState(view->GetResult(), *_state);
@@ -99,18 +120,21 @@ void BattlePassService::OnResponse(const Response& response)
 
 void BattlePassService::ReceiveReward(const RequestBattlePassRewardMessage& message)
 {
-    Call<Calls::BattlePassReceiveRewardRequest>(message.RewardId);
+    if (!Call<Calls::BattlePassReceiveRewardRequest>(message.RewardId))
+        OnClaimRefused();
 }
 
 void BattlePassService::ClaimTask(const BattlePassClaimTaskMessage& message)
 {
-    Call<Calls::BattlePassClaimTaskRequest>(message.SlotId);
+    if (!Call<Calls::BattlePassClaimTaskRequest>(message.SlotId))
+        OnClaimRefused();
 }
 
 void BattlePassService::ResetPreviousSeasonLoot(const PreviousSeasonLootShownMessage&)
 {
     _state->PreviousSeasonLoot.clear();
     _state.Fire();
+    Publish(Inventory::Impl::Client::Messages::RequestInventoryMessage());
 }
 
 void BattlePassService::HandleLootDrops(const Store::Impl::Client::LootBoxPurchasedMessage& message)

@@ -41,7 +41,9 @@ private:
     void ResetPreviousSeasonLoot(const Messages::PreviousSeasonLootShownMessage&);
     void HandleOfferDrops(const Store::Impl::Client::OfferPurchasedMessage& message) { HandleLootDrops(message); }
     void HandleLootDrops(const Store::Impl::Client::LootBoxPurchasedMessage& message);
+    void OnClaimRefused();
 
+    Meta::IMetaHost& _host;
     Meta::OwnedState<Meta::States::BattlePassState> _state;
     BattlePassNotificationService _notificationService;
 };
