@@ -11,6 +11,7 @@
 #include "local_meta/rules/configs.h"
 #include "local_meta/rules/inventory.h"
 #include "local_meta/rules/loot.h"
+#include "local_meta/rules/tasks.h"
 #include "net/meta/protocol/record_json.h"
 
 #include <algorithm>
@@ -104,6 +105,9 @@ static Account MakeAccount(const FixtureAccount& listed)
     account.Ladders.Set("", {Within(listed.Points, "points"), listed.Points, {}});
     account.Pass.Points = Within(listed.PassPoints, "passPoints");
     account.Pass.HasPremium = listed.HasPass;
+    for (auto& slot : listed.FinishedTasks)
+        if (!FinishTask(account, slot))
+            throw FormatError(Format("finishedTasks: unknown id \"{0}\"", slot));
     return account;
 }
 
@@ -190,6 +194,7 @@ void FixtureAccount::Describe(TypeBuilder<FixtureAccount>& type)
         FIELD(Points, .Json = "points"),
         FIELD(PassPoints, .Json = "passPoints"),
         FIELD(HasPass, .Json = "pass"),
+        FIELD(FinishedTasks, .Json = "finishedTasks"),
         FIELD(Friends, .Json = "friends"),
     });
 }

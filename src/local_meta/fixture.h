@@ -52,6 +52,7 @@ struct FixtureAccount
     std::int32_t Points = 0;  // on the overall ladder
     std::int32_t PassPoints = 0;
     bool HasPass = false;
+    std::vector<std::string> FinishedTasks; // of the pass, by their slots
     std::vector<Lib::Engine::Guid> Friends; // their devices, in the same file
 
     static void Describe(Lib::Engine::TypeBuilder<FixtureAccount>& type);

@@ -103,6 +103,16 @@ static void Advance(Account& account, OpenTask& task, std::int32_t times)
     account.Pass.Tasks.Set(task.Slot.MetaUid, task.Progress);
 }
 
+bool FinishTask(Account& account, std::string_view slot)
+{
+    auto tasks = OpenTasksOf(account);
+    const auto task = std::ranges::find_if(tasks, [&](auto& open) { return open.Slot.MetaUid == slot; });
+    if (task == tasks.end())
+        return false;
+    Advance(account, *task, task->Config.Goal);
+    return true;
+}
+
 void CountReported(Account& account, std::span<const BattlePassEventModel> events)
 {
     for (auto& task : OpenTasksOf(account))

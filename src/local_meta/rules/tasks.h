@@ -26,6 +26,9 @@ std::vector<Models::BattlePassViewResult::TaskData> ViewTasks(const Account& acc
 // Adds its points to the pass. A second claim changes nothing.
 void ClaimTaskPoints(Account& account, std::string_view slot);
 
+// As if all of it had been done. False for a slot without a task.
+bool FinishTask(Account& account, std::string_view slot);
+
 // What a battle server has counted. The kinds that are counted here are never taken from it.
 void CountReported(Account& account, std::span<const Configs::BattlePassEventModel> events);
 

@@ -24,6 +24,7 @@ TEST_F(Fixtures, ThoseOfTheTestsLoadAndMistakesAreNamed)
         {R"("items": [{ "item": "short_sword" }])", R"([0]: items: unknown id "short_sword")"},
         {R"("crates": { "tin_crate": 1 })", R"([0]: crates: unknown id "tin_crate")"},
         {R"("flags": ["Never"])", R"([0]: flags: unknown id "Never")"},
+        {R"("finishedTasks": ["slot_0"])", R"([0]: finishedTasks: unknown id "slot_0")"},
         {R"("sofft": 1)", R"([0]: unknown member "sofft")"},
         {R"("hard": -1)", "[0]: hard: expected 0 to 2147483647, found -1"},
         {R"("friends": ["00000000-0000-4000-8000-000000000002"])",
