@@ -32,6 +32,13 @@ void WriteText(const Ref<TextLabel>& label, std::string text)
         Lib::Localization::SetLocalizedText(*label, std::move(text));
 }
 
+void SetOpacity(Lib::Engine::Graphic& graphic, float alpha)
+{
+    auto color = graphic.GetColor();
+    color.A = alpha;
+    graphic.SetColor(color);
+}
+
 std::string Translated(std::string_view key, const std::vector<std::pair<std::string, std::string>>& parameters)
 {
     return Lib::Localization::LocalizationManager::Instance().LocalizeTextWithParams(Wrapped(key), false, parameters);

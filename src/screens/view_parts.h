@@ -6,6 +6,11 @@
 #include <string>
 #include <string_view>
 
+namespace Lib::Engine
+{
+class Graphic;
+}
+
 // Small steps of drawing a view. Each does nothing for a part that the view's file has left out.
 
 namespace App::Client::Meta::Views
@@ -25,6 +30,8 @@ void WriteValue(const Ref<TextLabel>& label, std::string_view text);
 void WriteNumber(const Ref<TextLabel>& label, std::int64_t number);
 void WriteKey(const Ref<TextLabel>& label, const std::string& key);
 void WriteText(const Ref<TextLabel>& label, std::string text);
+
+void SetOpacity(Lib::Engine::Graphic& graphic, float alpha);
 
 // the key's text in the player's language, with parameters as {"[COUNT]", "5"}
 std::string Translated(std::string_view key, const std::vector<std::pair<std::string, std::string>>& parameters = {});

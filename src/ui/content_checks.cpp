@@ -84,11 +84,11 @@ void CheckSpriteSelector(ContentInspection& content, View::IntToImageSpriteSelec
         content.Report(selector, "_rangeSizes", "sizes that ascend", "another order");
 }
 
-// Views are the components called …View that are no binders. Pieces that windows share lie in subfolders.
+// Views are the components called …View or …Presenter that are no binders. Pieces that windows share lie in subfolders.
 bool IsWindowView(const Component& component)
 {
     auto& type = *component.Whole().Class;
-    return type.Name == "ModalManager" || type.Name.ends_with("PopupPresenter") ||
+    return type.Name == "ModalManager" || type.Name.ends_with("Presenter") ||
            (type.Name.ends_with("View") && !type.FullName.starts_with("Lib.Engine.UI.View."));
 }
 

@@ -10,11 +10,13 @@
 #include "config/items/item_color_config.h"
 #include "meta/inventory/player_inventory_extensions.h"
 #include "meta/matching/matching_messages.h"
+#include "meta/states/battle_pass_state.h"
 #include "meta/states/currency_state.h"
 #include "meta/states/inventory_state.h"
 #include "meta/states/league_state.h"
 #include "net/meta/protocol/account_api.h"
 #include "net/meta/protocol/battle_api.h"
+#include "net/meta/protocol/battle_pass_api.h"
 #include "net/meta/protocol/fleet_api.h"
 #include "net/meta/protocol/inventory_api.h"
 #include "net/meta/protocol/json_body_serializer.h"
@@ -170,6 +172,25 @@ Figure ReadFigure(Words& words)
     throw FormatError("expected gold, crystals, points, level, color, class_level or tokens");
 }
 
+Obstacle UnlessClientHoldsPass(const Models::BattlePassViewResult& held)
+{
+    using namespace App::Client::Meta;
+    auto* menus = MetaFacade::Find();
+    if (!menus)
+        return "the client is not in the menus";
+    const auto own = menus->GetStateProperty<States::BattlePassState>().Value();
+    if (own->Points != held.Points || own->HasPremium != held.IsPremiumEnabled)
+        return Format("the client holds {0} points of the pass, the server {1}", own->Points, held.Points);
+    if (!std::ranges::is_permutation(own->ReceivedRewards, held.Rewards))
+        return Format("the client holds {0} rewards of the pass as taken, the server {1}", own->ReceivedRewards.size(),
+                      held.Rewards.size());
+
+    auto task = [](auto& it) { return std::tuple(it.SlotMetaUid, it.TaskIndex, it.Current, it.IsClaimed); };
+    if (!std::ranges::equal(own->Tasks, held.Tasks, {}, [&](auto& it) { return task(it.Data); }, task))
+        return "the client holds other tasks than the server";
+    return {};
+}
+
 Obstacle UnlessReads(const Target& target, std::int64_t figure)
 {
     const Sight sight;
@@ -185,8 +206,21 @@ Obstacle UnlessReads(const Target& target, std::int64_t figure)
 
 }
 
+// Not a part of the plain look: the server tells last season's loot only to whoever asks first.
+static Action ExpectHeldPass()
+{
+    return [](Player& player) {
+        const OtherDevice device(player);
+        player.WaitUntil(agreementLimit, [&] {
+            return UnlessClientHoldsPass(device.Ask<Models::BattlePassViewResult>(Calls::BattlePassViewRequest()));
+        });
+    };
+}
+
 Action ExpectHeld(Words& words)
 {
+    if (words.Take("pass"))
+        return ExpectHeldPass();
     const auto figure = words.IsAtEnd() ? Figure() : ReadFigure(words);
     const auto target = figure ? std::optional(Target::Read(words)) : std::nullopt;
     return [=](Player& player) {

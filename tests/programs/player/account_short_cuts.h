@@ -10,6 +10,7 @@ namespace Walks
 
 // do held               the client's states hold the server's inventory, equipment and balances, within 3 seconds
 // do held FIGURE T      and the target reads that figure, or begins with it, as "5/20" does
+// do held pass          the same of the pass: its points, the rewards taken and the tasks
 //
 // Figures: gold, crystals, level ITEM_ID, color UID, class_level UID, tokens UID, points (of the overall ladder)
 Action ExpectHeld(Words& words);

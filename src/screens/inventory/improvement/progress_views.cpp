@@ -271,9 +271,7 @@ void ItemNextLevelDiffView::SetInactive()
 void ItemNextLevelDiffView::Light(bool isOn)
 {
     ShowPart(_nextLevel, isOn);
-    auto color = _background->GetColor();
-    color.A = isOn ? 1 : 0.5f;
-    _background->SetColor(color);
+    SetOpacity(*_background, isOn ? 1 : 0.5f);
 }
 
 void ItemLevelView::Describe(TypeBuilder<ItemLevelView>& type)

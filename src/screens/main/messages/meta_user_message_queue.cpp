@@ -12,6 +12,7 @@
 #include "meta/rate_us/rate_us_prompt.h"
 #include "screens/main/messages/discord_popup_user_message.h"
 #include "screens/main/view_utils.h"
+#include "screens/store/battle_pass/battle_pass_user_messages.h"
 #include "ui/modals/modal_manager.h"
 
 namespace App::Client::Meta::Views
@@ -36,7 +37,9 @@ void MetaUserMessageQueue::ScheduleFullTaskQueue()
     // to come first: offer banners
     AddTask(&MicroLeagues::MicroLeaguePanelPresenter::TryShowPopups);
     AddTask(&AskForRating);
-    // to come between them: the cap of loot points, last season's rewards, the pass's offer
+    // to come between them: the cap of loot points
+    AddTask(&BattlePass::AutoClaimLastSeasonRewardsUserMessage::TryShow);
+    AddTask(&BattlePass::PurchaseScreenUserMessage::TryShow);
     AddTask(&DiscordPopupUserMessage::TryShow);
     // to come last: invitations to squads
 }
