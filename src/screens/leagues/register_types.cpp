@@ -10,6 +10,7 @@
 #include "screens/leagues/micro/micro_league_result_presenters.h"
 #include "screens/leagues/micro/micro_leagues_presenters.h"
 #include "screens/leagues/panel/league_panel_presenter.h"
+#include "screens/leagues/results/battle_pass_tasks_panel.h"
 #include "screens/leagues/results/match_result_presenters.h"
 
 namespace App::Client::Meta::Views
@@ -44,6 +45,8 @@ void RegisterLeagueScreenTypes(Lib::Engine::TypeTable& types)
     types.Add<PlayerResultInfoView>();
     types.Add<LootPointsInfoView>();
     types.Add<MatchResultProgressPresenter>();
+    types.Add<BattlePassTasksPanelPresenter>();
+    types.Add<BattlePassTaskSimpleView>();
     types.Add<MatchRewardInfoView>();
     types.Add<MatchRewardPresenter>();
 
