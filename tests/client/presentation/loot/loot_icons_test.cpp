@@ -140,6 +140,19 @@ TEST_F(LootIcons, ComeOneByOneAndOnlyInTheRealWorld)
     EXPECT_EQ(CountIcons(), 2);
 }
 
+TEST_F(LootIcons, FollowTheWatchedFighterButCompareWithTheOwnItems)
+{
+    const Entity mate = Alive(Rival, MyTeam, {9, 0});
+    Show({mate, Loot(11, "IronHelmet", {1, 0}), Loot(12, "IronHelmet", {10, 0}, 3)});
+    EXPECT_EQ(StateOf(11) + " " + StateOf(12), "Worse hidden");
+
+    // the fallen isn't predicted: most frames know nothing of him
+    Without<Stats::TagAlive>(Hero);
+    With(Hero, Stats::TagDead{}, Spectation::Spectator{Rival});
+    Show({mate});
+    EXPECT_EQ(StateOf(11) + " " + StateOf(12), "hidden Better");
+}
+
 TEST_F(LootIcons, TheRingFollowsTheServersWord)
 {
     struct
