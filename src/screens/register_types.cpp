@@ -24,6 +24,7 @@ void RegisterScreenTypes(Lib::Engine::TypeTable& types)
 
     types.Add<Store::Impl::Client::StorePopupBuy>();
     types.Add<Store::Impl::Client::HintEntry>();
+    types.Add<Store::Impl::Client::CrateHintsView>();
     types.Add<Store::Impl::Client::StorePopupBuyChestWithHints>();
     types.Add<Ads::Client::StoreRewardedAdUnitPlacementView>();
 }

@@ -8,6 +8,7 @@
 #include "engine/ui/controls/button.h"
 #include "engine/ui/graphics/image.h"
 #include "engine/ui/text_label.h"
+#include "engine/ui/theme.h"
 #include "engine_support/localization/localized_glyphweave_component.h"
 #include "telemetry/client/client_statistics_emitter_facade.h"
 #include "telemetry/client/client_statistics_initializer.h"
@@ -20,7 +21,7 @@ using namespace Lib::Engine;
 void StorePopupBuy::OnStarted()
 {
     _buttonBy->OnClick().Add({this, &StorePopupBuy::OnButtonBuy});
-    _buttonClose->OnClick().Add({this, &StorePopupBuy::OnButtonClose});
+    _buttonClose->OnClick().Add({this, &StorePopupBuy::Close});
 }
 
 void StorePopupBuy::Show(const StoreProductViewModel& product, bool isPurchasable)
@@ -36,6 +37,7 @@ void StorePopupBuy::Show(const StoreProductViewModel& product, bool isPurchasabl
     _price->SetCaption(price.CurrencyType == Model::CurrencyType::Real
                            ? config.GetLocalizedPrice()
                            : Format(_notRealPriceFormat, price.CurrencyType, price.Amount));
+    _price->SetColor(Theme::Color(isPurchasable ? "text" : "bad"));
     _icon->SetSprite(config.Icon);
 
     Node().SetActive(true);
@@ -88,6 +90,7 @@ void StorePopupBuy::Describe(TypeBuilder<StorePopupBuy>& type)
         FIELD(_title, .Required = true),
         FIELD(_notRealPriceFormat),
     });
+    type.Operations({OPERATION(Close)});
 }
 
 }

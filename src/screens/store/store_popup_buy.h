@@ -50,6 +50,7 @@ public:
     // One that he can't buy is shown all the same.
     virtual void Show(const StoreProductViewModel& product, bool isPurchasable);
     virtual void Hide(bool isImmediately);
+    void Close() { Hide(false); }
 
     static void Describe(Lib::Engine::TypeBuilder<StorePopupBuy>& type);
 
@@ -63,7 +64,6 @@ private:
     using Ref = Lib::Engine::Ref<T>;
 
     void OnButtonBuy();
-    void OnButtonClose() { Hide(false); }
     void FadeTo(float alpha, void (StorePopupBuy::*then)());
     void TakeInput();
     void Deactivate();

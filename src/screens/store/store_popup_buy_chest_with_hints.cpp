@@ -43,6 +43,35 @@ void HintEntry::Describe(TypeBuilder<HintEntry>& type)
     });
 }
 
+bool CrateHintsView::Init(const Meta::Configs::StoreProductConfig& crate)
+{
+    for (auto& entry : std::exchange(_hintEntries, {}))
+        if (entry)
+            ObjectPool::ReturnOrDestroy(entry->Node());
+
+    auto* hints = Meta::Configs::ChooseHints(crate.HintsDescriptionForFlags, ABConfigContext::Flags());
+    Fill(*_alwaysDropRoot, hints ? hints->AlwaysDrops : Hints());
+    Fill(*_chancedDropRoot, hints ? hints->ChancedDrops : Hints());
+    return hints != nullptr;
+}
+
+void CrateHintsView::Fill(SceneNode& root, const Hints& hints)
+{
+    root.SetActive(!hints.empty());
+    for (auto& hint : hints)
+        _hintEntries.emplace_back(&ObjectPool::Take(_hintEntryBlueprint, &root))->Initialize(hint);
+}
+
+void CrateHintsView::Describe(TypeBuilder<CrateHintsView>& type)
+{
+    type.Define<SceneBehaviour>({
+        FIELD(_alwaysDropRoot, .Required = true),
+        FIELD(_chancedDropRoot, .Required = true),
+        FIELD(_hintEntryBlueprint, .Required = true),
+        FIELD(_hintEntries),
+    });
+}
+
 void StorePopupBuyChestWithHints::OnStarted()
 {
     _buttonShowContents->OnClick().Add({this, &StorePopupBuyChestWithHints::OnButtonShowContents});
@@ -51,25 +80,10 @@ void StorePopupBuyChestWithHints::OnStarted()
 
 void StorePopupBuyChestWithHints::Show(const StoreProductViewModel& product, bool isPurchasable)
 {
-    for (auto& entry : std::exchange(_hintEntries, {}))
-        if (entry)
-            ObjectPool::ReturnOrDestroy(entry->Node());
-
-    auto* hints = Meta::Configs::ChooseHints(Deref(product.Config).HintsDescriptionForFlags, ABConfigContext::Flags());
-    if (!hints)
+    if (!_hints->Init(Deref(product.Config)))
         return;
-
-    Fill(*_alwaysDropRoot, hints->AlwaysDrops);
-    Fill(*_chancedDropRoot, hints->ChancedDrops);
     _buttonShowContents->Node().SetActive(bool(_contentPopup));
     StorePopupBuy::Show(product, isPurchasable);
-}
-
-void StorePopupBuyChestWithHints::Fill(SceneNode& root, const Hints& hints)
-{
-    root.SetActive(!hints.empty());
-    for (auto& hint : hints)
-        _hintEntries.emplace_back(&ObjectPool::Take(_hintEntryBlueprint, &root))->Initialize(hint);
 }
 
 void StorePopupBuyChestWithHints::Hide(bool isImmediately)
@@ -87,12 +101,9 @@ void StorePopupBuyChestWithHints::OnButtonShowContents()
 void StorePopupBuyChestWithHints::Describe(TypeBuilder<StorePopupBuyChestWithHints>& type)
 {
     type.Define<StorePopupBuy>({
+        FIELD(_hints, .Required = true),
         FIELD(_buttonShowContents, .Required = true),
-        FIELD(_alwaysDropRoot, .Required = true),
-        FIELD(_chancedDropRoot, .Required = true),
-        FIELD(_hintEntryBlueprint, .Required = true),
         FIELD(_contentPopup),
-        FIELD(_hintEntries),
     });
 }
 

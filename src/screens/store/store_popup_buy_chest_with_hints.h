@@ -20,7 +20,29 @@ private:
     Meta::Configs::Image _armorIcon; // is drawn larger
 };
 
-// The popup of a crate, with what it always drops and what it may drop. For one without hints it doesn't open.
+// What a crate always drops and what it may drop.
+class CrateHintsView final : public Lib::Engine::SceneBehaviour
+{
+public:
+    // Tells whether the crate has hints. Without any it shows nothing.
+    bool Init(const Meta::Configs::StoreProductConfig& crate);
+
+    static void Describe(Lib::Engine::TypeBuilder<CrateHintsView>& type);
+
+private:
+    using Hints = std::vector<Meta::Configs::StoreProductDescriptionWithHints>;
+
+    void Fill(Lib::Engine::SceneNode& root, const Hints& hints);
+
+    // Each is hidden while it has no hints, with the heading that it may hold.
+    Lib::Engine::Ref<Lib::Engine::SceneNode> _alwaysDropRoot;
+    Lib::Engine::Ref<Lib::Engine::SceneNode> _chancedDropRoot;
+
+    Lib::Engine::Ref<HintEntry> _hintEntryBlueprint;
+    std::vector<Lib::Engine::Ref<HintEntry>> _hintEntries; // at first the file's samples
+};
+
+// The popup of a crate. For one without hints it doesn't open.
 class StorePopupBuyChestWithHints final : public StorePopupBuy
 {
 public:
@@ -30,24 +52,14 @@ public:
     static void Describe(Lib::Engine::TypeBuilder<StorePopupBuyChestWithHints>& type);
 
 private:
-    using Hints = std::vector<Meta::Configs::StoreProductDescriptionWithHints>;
-
     void OnStarted() override;
     void OnButtonShowContents();
-    void Fill(Lib::Engine::SceneNode& root, const Hints& hints);
 
+    Lib::Engine::Ref<CrateHintsView> _hints;
     Lib::Engine::Ref<Lib::Engine::Button> _buttonShowContents;
-
-    // Each is hidden while it has no hints, with the heading that it may hold.
-    Lib::Engine::Ref<Lib::Engine::SceneNode> _alwaysDropRoot;
-    Lib::Engine::Ref<Lib::Engine::SceneNode> _chancedDropRoot;
-
-    Lib::Engine::Ref<HintEntry> _hintEntryBlueprint;
 
     // An IInitializable<CrateConfig> that shows itself. Without one its button is hidden.
     Lib::Engine::Ref<Lib::Engine::Component> _contentPopup;
-
-    std::vector<Lib::Engine::Ref<HintEntry>> _hintEntries; // at first the file's samples
 };
 
 }
