@@ -45,7 +45,7 @@ int main()
     Screen::Width = 1920;
     Screen::Height = 1080;
     LeaveOutDrawing(true);
-    PlayUntil(ShowsMainRoute);
+    EnterMenus();
     const Answers answers;
 
     OpenLadder();

@@ -7,7 +7,9 @@
 #include "bench/bar.h"
 #include "bench/real_client.h"
 #include "engine/loop/posted_work.h"
+#include "screens/store/offers/offer_banners.h"
 #include "ui/modals/loading_screen_view.h"
+#include "ui/navigation/go_back_event_trigger.h"
 
 #include <csignal>
 
@@ -59,6 +61,15 @@ inline bool ShowsMainRoute()
     auto* facade = MetaFacade::Find();
     return facade && !UI::ModalWindows::LoadingScreenView::IsShown() &&
            dynamic_cast<App::Client::Meta::Routes::MetaMainRoute*>(facade->Router.CurrentRoute().Value().get());
+}
+
+// on the main route of an account that is new to this device, which its first offer greets
+inline void EnterMenus()
+{
+    PlayUntil(ShowsMainRoute);
+    PlayUntil([] { return bool(FindFirst<App::Client::Meta::Views::Offers::OfferPopupBannerView>()); });
+    UI::Navigation::GoBackEventTrigger::Instance().TriggerGoBack();
+    Rest(0.5);
 }
 
 // The fewest of some stretches: heartbeats and uploads of telemetry fall into the others.

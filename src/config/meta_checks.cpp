@@ -181,6 +181,8 @@ static void CheckStore(ContentInspection& content)
     content.ForEach<OfferConfig>([&](OfferConfig& offer) {
         if (offer.Content)
             CheckMetaLoot(content, offer, "Content", offer.Content);
+        if (!offer.PopupBannerView || !offer.StoreView)
+            content.Report(offer, offer.StoreView ? "_popupBannerView" : "_offerStoreView", "a template", "none");
     });
     CheckIds<OfferTemplateContentTypeConfig>(content, &OfferTemplateContentTypeConfig::MetaUid);
 }

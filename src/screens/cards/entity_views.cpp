@@ -68,7 +68,7 @@ void ArmorConfigView::Init(const Configs::AWearableItemConfig* const& config)
     _slotView->Init(Deref(config).ItemSlot());
 }
 
-void MetaEntityView::Init(const Asset* config)
+void MetaEntityView::Init(const Asset* const& config)
 {
     if (!TryInit<Configs::AWearableItemConfig>(_itemBlueprint, config) &&
         !TryInit<Configs::ItemColorConfig>(_colorBlueprint, config) &&

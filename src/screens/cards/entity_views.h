@@ -91,10 +91,10 @@ private:
 };
 
 // Shows an item, a colour or a class by a pooled child, whose root takes a pointer to that kind of config.
-class MetaEntityView final : public SceneBehaviour
+class MetaEntityView final : public SceneBehaviour, public UI::IInitializable<const Lib::Engine::Asset*>
 {
 public:
-    void Init(const Lib::Engine::Asset* config);
+    void Init(const Lib::Engine::Asset* const& config) override;
 
     static void Describe(TypeBuilder<MetaEntityView>& type);
 

@@ -21,6 +21,8 @@ protected:
         });
         MetaFacade::Current().Dispose();
         RunFor(3);
+        PressBackKey(); // closes the banner of the first offer
+        RunFor(1);
     }
 
     // changes the state in place, or replaces it, and publishes it

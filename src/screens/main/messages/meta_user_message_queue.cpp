@@ -13,6 +13,8 @@
 #include "screens/main/messages/discord_popup_user_message.h"
 #include "screens/main/view_utils.h"
 #include "screens/store/battle_pass/battle_pass_user_messages.h"
+#include "screens/store/offers/lootpoint_cap.h"
+#include "screens/store/offers/offer_banners.h"
 #include "ui/modals/modal_manager.h"
 
 namespace App::Client::Meta::Views
@@ -34,10 +36,10 @@ Fiber AskForRating()
 
 void MetaUserMessageQueue::ScheduleFullTaskQueue()
 {
-    // to come first: offer banners
+    AddTask(&Offers::OfferBannerPresenter::TryShow);
     AddTask(&MicroLeagues::MicroLeaguePanelPresenter::TryShowPopups);
     AddTask(&AskForRating);
-    // to come between them: the cap of loot points
+    AddTask(&LootpointCapReachedUserMessage::TryShow);
     AddTask(&BattlePass::AutoClaimLastSeasonRewardsUserMessage::TryShow);
     AddTask(&BattlePass::PurchaseScreenUserMessage::TryShow);
     AddTask(&DiscordPopupUserMessage::TryShow);
@@ -76,7 +78,10 @@ Fiber MetaUserMessageQueue::ProcessTasks()
     while (!_taskQueue.empty())
     {
         co_await NextFrame();
-        co_await ViewUtils::ReturnToMetaMainEnumerator();
+
+        // a newcomer passes the main screen on his way into the tutorial, and would miss what is said once
+        co_await Until(
+            [] { return ViewUtils::IsCurrentRoute<MetaMainRoute>() && !ClientApp::Instance().PendingFacade(); });
         if (!AreMessagesAllowed())
             break;
 

@@ -8,7 +8,7 @@ class TypeTable;
 namespace App::Client::Meta::Views
 {
 
-// of the shop
+// of the shop and of the offers
 void RegisterShopTypes(Lib::Engine::TypeTable& types);
 
 }

@@ -1,0 +1,27 @@
+#include "screens/store/shop/purchase_sound.h"
+
+#include "engine/audio/audio_source.h"
+#include "engine/describe/type_builder.h"
+#include "meta/states/store_state_holder.h"
+#include "meta/store/store_messages.h"
+#include "screens/meta_access.h"
+
+namespace App::Client::Meta::Views::MetaStore
+{
+
+void PurchaseSound::OnEnabled()
+{
+    // the state changes with each product that was bought
+    SubscribeWith(StateOf<States::PlayerStoreState>(), [this](auto&) { Play(); }, _unsubscriber);
+    HearMessage<Mechanic::Store::Impl::Client::OfferPurchasedMessage>([this](auto&) { Play(); }, _unsubscriber);
+}
+
+void PurchaseSound::Play() { Node().FindComponent<AudioSource>()->Play(); }
+
+void PurchaseSound::Describe(TypeBuilder<PurchaseSound>& type)
+{
+    type.Define<SceneBehaviour>({});
+    type.Needs<AudioSource>();
+}
+
+}

@@ -1,0 +1,110 @@
+#include "config/game_config/game_config.h"
+#include "config/meta/store_config.h"
+#include "meta/states/battle_pass_state.h"
+#include "meta/states/currency_state.h"
+#include "screens/store/shop/meta_store_model.h"
+#include "screens/store/shop/product_buy_button.h"
+#include "tests/screens/account_test.h"
+#include "tests/screens/main/main_screen_test.h"
+
+namespace App::Client::Meta::Views::MetaStore
+{
+
+using namespace Lib::Engine;
+
+using FocusTest = MainScreenTest;
+
+TEST_F(FocusTest, FallsToTheNextCategoryThatHasSomething)
+{
+    using enum StoreFocusState;
+    const struct
+    {
+        StoreFocusState Wish;
+        const char* Filled; // Offers, a Pass to buy, Crates, Hard currency, Soft currency, Ads
+        StoreFocusState Focus;
+    } cases[] = {
+        {None, "OPCHSA", Chest}, {None, "OPHSA", Hard}, {Offer, "O", Offer},  {Offer, "P", Offer},
+        {Offer, "CHSA", Chest},  {Offer, "SA", Soft},   {Hard, "CHSA", Hard}, {Soft, "OPCHSA", Soft},
+        {Soft, "CHA", Ads},      {Hard, "CSA", Soft},   {Ads, "CHSA", Ads},   {Ads, "OPCHS", None},
+        {Chest, "OP", None},
+    };
+    for (auto& [wish, filled, focus] : cases)
+    {
+        const std::string_view all = filled;
+        auto products = [&](char letter) {
+            return StoreCategoryViewModel{std::vector<StoreProductViewModel>(all.contains(letter))};
+        };
+        Set<States::BattlePassState>([&](auto& state) { state->HasPremium = !all.contains('P'); });
+        MetaStoreModel model;
+        model.Offers.SetValue(MetaStoreModel::OfferList(all.contains('O')));
+        model.ChestsCategory.SetValue(products('C'));
+        model.HardCurrencyCategory.SetValue(products('H'));
+        model.SoftCurrencyCategory.SetValue(products('S'));
+        model.AdsCategory.SetValue(
+            StoreAdsCategoryViewModel{decltype(StoreAdsCategoryViewModel::Placements)(all.contains('A'))});
+        model.SetFocus(wish);
+        EXPECT_EQ(model.FocusState.Value(), focus) << &filled;
+    }
+}
+
+class PurchaseTest : public AccountTest
+{
+protected:
+    static constexpr const char* shopper = "00000039-0000-4000-8000-000000000001";
+
+    PurchaseTest() : AccountTest("shopper")
+    {
+        LogIn(shopper);
+        MetaFacade::Current().Router.GoTo(std::make_shared<Routes::MetaStoreRoute>());
+        RunFor(1);
+    }
+
+    static Button& PartOf(const char* popup, const char* name)
+    {
+        return *FindNodes(*Lib::Engine::FindNode(popup), name).at(0)->FindComponent<Button>();
+    }
+
+    void BuyElsewhere(const Mechanic::Meta::Configs::StoreProductConfig& product) const
+    {
+        using Mechanic::Store::Model::StoreProduct;
+        const App::LocalMeta::Calls::ProductPurchaseRequest purchase(StoreProduct::FromProductConfig(product));
+        EXPECT_EQ(Server.Send(purchase, Server.LogIn(Guid::Parse(shopper)).Token).Status, 200);
+    }
+
+    static std::pair<int, int> Money()
+    {
+        auto& money = StateOf<States::CurrencyState>().Value()->PlayerCurrencies;
+        return {money.SoftCurrency, money.HardCurrency};
+    }
+};
+
+TEST_F(PurchaseTest, OneTapBuysOnceAndARefusalLeavesAllAsItWas)
+{
+    const struct
+    {
+        const char *Product, *Popup;
+        bool IsSpentElsewhere;
+        std::pair<int, int> Money; // gold and crystals
+    } cases[] = {
+        {"soft_500", "BuyMoney", false, {1500, 80}},  {"bronze_crate", "BuyCrate", false, {1200, 80}},
+        {"gold_crate", "BuyCrate", false, {1200, 0}}, // for all that he has
+        {"hard_80", "BuyMoney", false, {1200, 80}},   {"gold_crate", "BuyCrate", true, {1200, 80}}, // refused
+    };
+    for (auto& c : cases)
+    {
+        auto& product = *CurrentConfig().StoreConfig->GetByMetaUid(c.Product);
+        PublishMessage<StoreTileMessage>({&product});
+        RunFor(0.5);
+        auto& buy = PartOf(c.Popup, "Buy");
+        ASSERT_TRUE(buy.TakesInput()) << c.Product;
+        if (c.IsSpentElsewhere)
+            BuyElsewhere(product);
+        buy.Click();
+        EXPECT_FALSE(buy.TakesInput());
+        RunUntil([&] { return !MetaFacade::Current().PurchasingProduct().Value() && Money() == c.Money; });
+        RunFor(0.5);
+        EXPECT_EQ(Shows("Purchase failed"), c.IsSpentElsewhere);
+    }
+}
+
+}
