@@ -14,6 +14,7 @@
 #include "meta/states/currency_state.h"
 #include "meta/states/inventory_state.h"
 #include "meta/states/league_state.h"
+#include "meta/states/store_state_holder.h"
 #include "net/meta/protocol/account_api.h"
 #include "net/meta/protocol/battle_api.h"
 #include "net/meta/protocol/battle_pass_api.h"
@@ -22,6 +23,7 @@
 #include "net/meta/protocol/json_body_serializer.h"
 #include "net/meta/protocol/league_api.h"
 #include "net/meta/protocol/record_json.h"
+#include "net/meta/protocol/store_api.h"
 #include "screens/meta_access.h"
 #include "tests/programs/player/player.h"
 #include "tests/programs/player/servers.h"
@@ -83,6 +85,7 @@ struct Belongings
     MetaInventory Inventory;
     Models::PlayerCurrencies Money;
     std::vector<Models::LeagueInfoResult> Ladders;
+    std::vector<Mechanic::Store::Model::OfferData> Offers;
 };
 
 Belongings AskForBelongings(const OtherDevice& device)
@@ -90,7 +93,8 @@ Belongings AskForBelongings(const OtherDevice& device)
     const auto owned = device.Ask<Models::PlayerInventoryResult>(Calls::InventoryRequest());
     return {ToMetaInventory(owned.Inventory).WithEquipment(Calls::RequestBody::EquipmentUpdate::From(owned.Equipment)),
             device.Ask<Models::PlayerCurrencies>(Calls::CurrencyRequest()),
-            device.Ask<std::vector<Models::LeagueInfoResult>>(Calls::LeagueInfoRequest())};
+            device.Ask<std::vector<Models::LeagueInfoResult>>(Calls::LeagueInfoRequest()),
+            device.Ask<std::vector<Mechanic::Store::Model::OfferData>>(Calls::OfferListRequest())};
 }
 
 Obstacle UnlessClientHolds(const Belongings& held)
@@ -112,6 +116,13 @@ Obstacle UnlessClientHolds(const Belongings& held)
             !seen || seen->CurrentPoints != ladder.Points ||
             seen->RewardReceived.size() != ladder.RewardsReceived.size())
             return Format("the client holds other points or gifts of the ladder \"{0}\"", ladder.PlayerClass);
+
+    std::vector<Guid> offered;
+    for (auto& offer : menus->GetStateProperty<States::OffersState>().Value()->Offers.GetOffers())
+        if (offer->Status == Mechanic::Store::Model::OfferStatus::New)
+            offered.push_back(offer->OfferId);
+    if (!std::ranges::equal(offered, held.Offers, {}, {}, &Mechanic::Store::Model::OfferData::Uuid))
+        return Format("the client holds {0} offers, and the server makes {1}", offered.size(), held.Offers.size());
 
     auto& other = held.Inventory;
     auto item = [](auto& it) { return std::tuple(it.Id, it.Config, it.Level, it.Experience, it.Color, it.Model); };

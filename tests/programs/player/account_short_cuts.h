@@ -8,7 +8,7 @@
 namespace Walks
 {
 
-// do held               the client's states hold the server's inventory, equipment and balances, within 3 seconds
+// do held               the client's states hold the server's inventory, equipment, balances and offers, in 3 seconds
 // do held FIGURE T      and the target reads that figure, or begins with it, as "5/20" does
 // do held pass          the same of the pass: its points, the rewards taken and the tasks
 //
