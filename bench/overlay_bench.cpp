@@ -94,7 +94,7 @@ private:
     static Vector2 PlaceOf(int i, int seen, float row)
     {
         const int column = i < seen ? i : i - seen;
-        return {column % 8 * 3 - 10.5f, i < seen ? 2 + row + column / 8 * 2.5f : -40 + row - column / 8 * 2.5f};
+        return {column % 8 * 2.5f - 8.75f, i < seen ? 2 + row + column / 8 * 2.5f : -40 + row - column / 8 * 2.5f};
     }
 
     void Add(const std::string& name, bool isSeen)
