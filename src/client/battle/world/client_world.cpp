@@ -110,8 +110,8 @@ void AddSystems(ECS::World& world, const BattleFacade& facade)
     // what has ended
     world.AddSystem<DestroyDataFromServerSystem>();
     auto& destruction = world.AddSystem<DestroyIdentitiesSystem>(views.IdentityMap);
-    destruction.OnRemoveAssociatedObjects.Add({&map, &UpdateMapSystem::RemoveIcon});
-    destruction.OnRemoveAssociatedObjects.Add({&arrows, &ScreenArrowSystem::RemoveArrow});
+    destruction.OnRemoveAssociatedObjects.Add({&map.IdToIconMap, &UpdateMapSystem::Icons::Return});
+    destruction.OnRemoveAssociatedObjects.Add({&arrows.IdToArrowMap, &ScreenArrowSystem::Arrows::Return});
     destruction.OnRemoveAssociatedObjects.Add({&panels, &AttachStatsSystem::DetachStats});
     world.AddSystem<DestroyChildSystem>();
     world.AddSystem<DestroyAfterFadeOutSystem>();

@@ -9,7 +9,6 @@
 #include "battle/foundation/math/vector_extension.h"
 #include "battle/foundation/replication/snapshot_components.h"
 #include "battle/foundation/space/transform_component.h"
-#include "client/battle/hud/widgets/on_screen_arrow.h"
 #include "client/battle/hud/widgets/status_icons.h"
 #include "client/presentation/arrows/arrow_container_proxy.h"
 #include "client/presentation/teams/relations.h"
@@ -18,7 +17,6 @@
 #include "engine/base/checked.h"
 #include "engine/loop/guard.h"
 #include "engine/scene/rect_transform.h"
-#include "engine_support/pooling/object_pool.h"
 
 namespace Mechanic::Battle::Impl::Client::System
 {
@@ -75,7 +73,7 @@ void ScreenArrowSystem::UpdateTarget(Entity target, std::uint32_t identity)
     const bool isCapturedByPlayer =
         captive && capture && entities.Has<Mob::TagCaptured>(target) && capture->SourceIdentity == _ownIdentity;
     if (captive && !isCapturedByPlayer)
-        return RemoveArrow(identity);
+        return IdToArrowMap.Return(identity);
 
     const auto& settings = entities.GetSingleton<ClientGlobalSettingsComponent>();
     const Vector2 way = entities.Get<TransformComponent>(target).Position - _spectatedPosition;
@@ -84,10 +82,10 @@ void ScreenArrowSystem::UpdateTarget(Entity target, std::uint32_t identity)
     const Entity view = FindView(_identityMap, identity);
     if (distance < settings.ScreenArrowRadius || !entities.Exists(view) ||
         entities.Has<TagHiddenByVisibilitySystem>(view))
-        return RemoveArrow(identity);
+        return IdToArrowMap.Return(identity);
 
-    const auto known = IdToArrowMap.find(identity);
-    auto& arrow = known != IdToArrowMap.end() ? *known->second : CreateArrow(identity, isCapturedByPlayer);
+    auto* known = IdToArrowMap.Find(identity);
+    auto& arrow = known ? *known : CreateArrow(identity, isCapturedByPlayer);
     const float alpha =
         (distance - settings.ScreenArrowRadius) / (settings.SharedSettings.InterestRadius - settings.ScreenArrowRadius);
     const bool isLeavingCaptor = isCapturedByPlayer && distance > captive->HoldRadius * HOLD_RADIUS_BLINK_MULT;
@@ -107,7 +105,7 @@ ScreenArrowSystem::OnScreenArrow& ScreenArrowSystem::CreateArrow(std::uint32_t i
 
     auto& arrow =
         ObjectPool::Take(blueprint, blueprint->AboveUI ? &_container->AboveUiArrowsRoot->Node() : &_container->Node());
-    IdToArrowMap[identity] = &arrow;
+    IdToArrowMap.Add(identity, arrow);
     if (auto* ofTeammate = dynamic_cast<OnScreenArrowTeammate*>(&arrow); ofTeammate && mate)
         ofTeammate->Initialize(Lib::Engine::Deref(mate->PlayerClass).InGameIcon, mate->Color.Color());
     return arrow;
@@ -115,22 +113,8 @@ ScreenArrowSystem::OnScreenArrow& ScreenArrowSystem::CreateArrow(std::uint32_t i
 
 void ScreenArrowSystem::ClearArrowsIfSpectatedIdentityWasSwitched(std::uint32_t spectatedIdentity)
 {
-    if (std::exchange(_previouslySpectatedIdentity, spectatedIdentity) == spectatedIdentity)
-        return;
-    while (!IdToArrowMap.empty())
-        RemoveArrow(IdToArrowMap.begin()->first);
-}
-
-void ScreenArrowSystem::RemoveArrow(std::uint32_t identity)
-{
-    const auto found = IdToArrowMap.find(identity);
-    if (found == IdToArrowMap.end())
-        return;
-
-    const auto arrow = found->second;
-    IdToArrowMap.erase(found);
-    if (arrow)
-        ObjectPool::ReturnOrDestroy(arrow->Node());
+    if (std::exchange(_previouslySpectatedIdentity, spectatedIdentity) != spectatedIdentity)
+        IdToArrowMap.ReturnAll();
 }
 
 // It tells how far the circle's rim is.

@@ -1,17 +1,10 @@
 #pragma once
 
+#include "client/battle/hud/widgets/on_screen_arrow.h"
 #include "client/battle/identities/identity_proxy.h"
+#include "client/battle/identities/pooled_views.h"
 #include "client/battle/world/client_system_groups.h"
-#include "engine/base/receiver.h"
 #include "engine/base/rect.h"
-
-#include <memory_resource>
-#include <unordered_map>
-
-namespace App::Client::Battle::Views
-{
-class OnScreenArrow;
-}
 
 namespace Mechanic::Battle::Impl::Client::Component
 {
@@ -35,18 +28,16 @@ namespace Mechanic::Battle::Impl::Client::System
 // next safe circle. All is seen from the fighter whom the camera follows.
 //
 // It works when a snapshot has come. In between the arrows stay as they were.
-class ScreenArrowSystem final : public ECS::System, public Lib::Engine::Receiver
+class ScreenArrowSystem final : public ECS::System
 {
-    std::pmr::unsynchronized_pool_resource _memory;
-
 public:
     using OnScreenArrow = App::Client::Battle::Views::OnScreenArrow;
+    using Arrows = PooledViews<OnScreenArrow>;
 
     // the share of its hold radius at which a captive's arrow begins to warn
     static constexpr float HOLD_RADIUS_BLINK_MULT = 0.75f;
 
-    // by identity
-    std::pmr::unordered_map<std::uint32_t, Lib::Engine::Ref<OnScreenArrow>> IdToArrowMap{&_memory};
+    Arrows IdToArrowMap;
 
     static void Declare(ECS::SystemSchedule& runs)
     {
@@ -57,9 +48,6 @@ public:
         : _identityMap(identities),
           _updateTeammateSystem(teammates)
     {}
-
-    // gives it back to its pool
-    void RemoveArrow(std::uint32_t identity);
 
 protected:
     void OnCreate() override;

@@ -18,9 +18,7 @@
 #include "config/loot/loot_config.h"
 #include "engine/base/checked.h"
 #include "engine/loop/guard.h"
-#include "engine/scene/rect_transform.h"
 #include "engine/ui/graphics/image.h"
-#include "engine_support/pooling/object_pool.h"
 
 #include <glm/trigonometric.hpp>
 
@@ -154,16 +152,16 @@ UpdateMapSystem::Icon UpdateMapSystem::AddActorIconToMap(Entity data, const Ref<
     if (!entities.Exists(view))
         return {};
 
-    auto* icon = GetIconRectTransform(identity);
+    auto* icon = IdToIconMap.Find(identity);
     const bool isAdded = !icon;
     if (isAdded)
     {
         icon = &RectOf(Pooling::ObjectPool::Take(blueprint.Get(), &_map->Map->Node()).GetTransform());
-        IdToIconMap[identity] = icon;
+        IdToIconMap.Add(identity, *icon);
         // friends lie above strangers, and the player on top
         if (rotation == RotationUpdate::NotRequired)
             icon->Node().SetSiblingIndex(_map->DashedLine->Node().SiblingIndex() + 1);
-        if (auto* own = GetIconRectTransform(_mainPlayer.Identity))
+        if (auto* own = IdToIconMap.Find(_mainPlayer.Identity))
             own->Node().SetAsLastSibling();
     }
 
@@ -216,7 +214,7 @@ void UpdateMapSystem::UpdateDeathZone(const DeathZone::DeathZone& zone)
 void UpdateMapSystem::UpdateSafeAreaArrowPosition(float zoneRadius)
 {
     auto& line = *_map->DashedLine;
-    auto* icon = _isFollowingMainPlayer ? GetIconRectTransform(_followedIdentity) : nullptr;
+    auto* icon = _isFollowingMainPlayer ? IdToIconMap.Find(_followedIdentity) : nullptr;
     const Vector2 way = icon ? _map->SaveArea->AnchoredPosition() - icon->AnchoredPosition() : Vector2(0);
     const float length = glm::length(way) - zoneRadius;
 
@@ -236,30 +234,12 @@ void UpdateMapSystem::UpdatePlayerFollowing()
     // so the large window shows the island, which lies in the middle of the world
     constexpr float expandedScale = 0.55f, expandedShift = -3.6f;
 
-    auto* icon = GetIconRectTransform(_followedIdentity);
+    auto* icon = IdToIconMap.Find(_followedIdentity);
     if (!icon)
         return;
 
     _map->Map->SetLocalScale(Vector3(_map->IsExpanded ? expandedScale : 1));
     _map->Map->SetAnchoredPosition(_map->IsExpanded ? _map->Map->Size() / expandedShift : -icon->AnchoredPosition());
-}
-
-void UpdateMapSystem::RemoveIcon(std::uint32_t identity)
-{
-    const auto found = IdToIconMap.find(identity);
-    if (found == IdToIconMap.end())
-        return;
-
-    const auto icon = found->second;
-    IdToIconMap.erase(found);
-    if (icon)
-        Pooling::ObjectPool::ReturnOrDestroy(icon->Node());
-}
-
-RectTransform* UpdateMapSystem::GetIconRectTransform(std::uint32_t identity) const
-{
-    const auto found = IdToIconMap.find(identity);
-    return found == IdToIconMap.end() ? nullptr : found->second.Get();
 }
 
 Vector2 UpdateMapSystem::GetNewPosition(Vector2 position) const { return position / _mapSize * _map->Map->Size(); }

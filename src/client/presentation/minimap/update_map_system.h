@@ -4,17 +4,10 @@
 #include "battle/foundation/components/death_zone_components.h"
 #include "battle/foundation/components/loot_components.h"
 #include "client/battle/identities/identity_proxy.h"
+#include "client/battle/identities/pooled_views.h"
 #include "client/battle/world/client_system_groups.h"
 #include "client/presentation/teams/relations.h"
-#include "engine/base/receiver.h"
-
-#include <memory_resource>
-#include <unordered_map>
-
-namespace Lib::Engine
-{
-class RectTransform;
-}
+#include "engine/scene/rect_transform.h"
 
 namespace Mechanic::Battle::Impl::Client::Component
 {
@@ -32,13 +25,12 @@ namespace Mechanic::Battle::Impl::Client::System
 // Shows on the minimap who and what is known to be where, the zone, and the way to safety.
 //
 // It works when a snapshot has come. In between the map stays as it was.
-class UpdateMapSystem final : public ECS::System, public Lib::Engine::Receiver
+class UpdateMapSystem final : public ECS::System
 {
-    std::pmr::unsynchronized_pool_resource _memory;
-
 public:
-    // by identity
-    std::pmr::unordered_map<std::uint32_t, Lib::Engine::Ref<Lib::Engine::RectTransform>> IdToIconMap{&_memory};
+    using Icons = PooledViews<Lib::Engine::RectTransform>;
+
+    Icons IdToIconMap;
 
     static void Declare(ECS::SystemSchedule& runs)
     {
@@ -49,9 +41,6 @@ public:
         : _identityMap(identities),
           _updateTeammateSystem(teammates)
     {}
-
-    // gives it back to its pool
-    void RemoveIcon(std::uint32_t identity);
 
 protected:
     void OnCreate() override;
@@ -85,7 +74,6 @@ private:
     void UpdateSafeAreaArrowPosition(float zoneRadius);
     void UpdatePlayerFollowing();
 
-    RectTransform* GetIconRectTransform(std::uint32_t identity) const;
     Vector2 GetNewPosition(Vector2 position) const;
     // the map's units for one of the world
     float Scale() const;

@@ -32,16 +32,13 @@ protected:
     // the map's units from its lower left corner; none while nothing is shown there
     std::optional<Vector2> IconOf(std::uint32_t identity)
     {
-        auto& icons = Facade->BattleScope().World()->FindSystem<System::UpdateMapSystem>()->IdToIconMap;
-        const auto found = icons.find(identity);
-        if (found == icons.end() || !found->second->Node().IsActive())
-            return std::nullopt;
-        return found->second->AnchoredPosition();
+        auto* icon = Facade->BattleScope().World()->FindSystem<System::UpdateMapSystem>()->IdToIconMap.Find(identity);
+        return icon && icon->Node().IsActive() ? std::optional(icon->AnchoredPosition()) : std::nullopt;
     }
 
     bool HasArrow(std::uint32_t identity)
     {
-        return Facade->BattleScope().World()->FindSystem<System::ScreenArrowSystem>()->IdToArrowMap.contains(identity);
+        return Facade->BattleScope().World()->FindSystem<System::ScreenArrowSystem>()->IdToArrowMap.Find(identity);
     }
 
     Entity FarZone() { return Zone({600, 600}, 400, {600, 600}, 300); }
