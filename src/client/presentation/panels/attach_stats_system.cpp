@@ -51,25 +51,16 @@ void AttachStatsSystem::OnUpdate()
 
     _gone.ForEach([&](Identity& identity) { DetachStats(identity.Value); });
     _alive.ForEach([&](Entity data, Identity& identity) {
-        if (!FindPanel(identity.Value))
+        if (!IdentityToStatsMap.Find(identity.Value))
             AttachStats(data, identity.Value);
     });
 }
 
-StatsPanelProxy* AttachStatsSystem::FindPanel(std::uint32_t identity) const
-{
-    auto found = IdentityToStatsMap.find(identity);
-    return found == IdentityToStatsMap.end() ? nullptr : found->second.Get();
-}
-
 void AttachStatsSystem::DetachStats(std::uint32_t identity)
 {
-    if (auto* panel = FindPanel(identity))
-    {
+    if (auto* panel = IdentityToStatsMap.Find(identity))
         SetVisible(*panel, false);
-        ObjectPool::ReturnOrDestroy(panel->Node());
-    }
-    IdentityToStatsMap.erase(identity);
+    IdentityToStatsMap.Return(identity);
 }
 
 void AttachStatsSystem::SetVisible(StatsPanelProxy& panel, bool visible)
@@ -91,7 +82,7 @@ void AttachStatsSystem::AttachStats(Entity data, std::uint32_t identity)
     const bool isMainPlayer = entities.Has<Client::Component::TagClientSidePredicted>(view);
     auto& blueprint = point->GetStatsPanelBlueprint(isMainPlayer, IsTeammate(data, identity, isPlayer));
     auto& panel = ObjectPool::Take(blueprint, &entities.GetSingleton<PixelPerfectCanvasProxy>().Node());
-    IdentityToStatsMap[identity] = &panel;
+    IdentityToStatsMap.Add(identity, panel);
 
     // the player's own lies on top
     if (!isMainPlayer)
@@ -127,7 +118,7 @@ void StatsPanelVisibilitySystem::OnUpdate()
 {
     auto& entities = EntityManager();
     _shown.ForEach([&](Identity& identity) {
-        auto* panel = _panels.FindPanel(identity.Value);
+        auto* panel = _panels.IdentityToStatsMap.Find(identity.Value);
         const Entity view = panel ? FindView(_identities, identity.Value) : Entity::Null;
         if (entities.Exists(view))
             _panels.SetVisible(*panel, !entities.Has<Client::Component::TagHiddenByVisibilitySystem>(view));

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/battle/identities/create_identity_system.h"
+#include "client/battle/identities/pooled_views.h"
 #include "client/presentation/panels/stats_panel_proxies.h"
 #include "client/presentation/teams/relations.h"
 #include "engine/base/receiver.h"
@@ -15,14 +16,14 @@ namespace Teams
 class UpdateTeammateSystem;
 }
 
+using StatsPanels = PooledViews<StatsPanelProxy>;
+
 // Gives a panel to each living fighter and monster that has a place for one, and takes it back when he falls. It knows
 // the player's team from his latest data, also in frames without them.
 class AttachStatsSystem final : public ECS::System, public Lib::Engine::Receiver
 {
-    std::pmr::unsynchronized_pool_resource _memory;
-
 public:
-    std::pmr::unordered_map<std::uint32_t, Ref<StatsPanelProxy>> IdentityToStatsMap{200, &_memory};
+    StatsPanels IdentityToStatsMap;
 
     static void Declare(ECS::SystemSchedule& runs)
     {
@@ -33,9 +34,6 @@ public:
         : _views(views),
           _teammates(teammates)
     {}
-
-    // none without one
-    StatsPanelProxy* FindPanel(std::uint32_t identity) const;
 
     void DetachStats(std::uint32_t identity);
 

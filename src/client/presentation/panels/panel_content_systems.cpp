@@ -39,7 +39,7 @@ void UpdateHpStatSystem::OnUpdate()
 {
     auto& entities = EntityManager();
     _healthy.ForEach([&](Entity data, Identity& identity, Health& health, HealthMax& maximum) {
-        auto* panel = _panels.FindPanel(identity.Value);
+        auto* panel = _panels.Find(identity.Value);
         if (!panel)
             return;
         const bool alwaysShowHp = entities.Has<InRealWorld>(data) && (entities.Has<Snapshot::TagPlayer>(data) ||
@@ -63,7 +63,7 @@ void UpdateCastingTimerSystem::OnUpdate()
 
 void UpdateCastingTimerSystem::UpdatePlayer(Entity data, std::uint32_t identity)
 {
-    auto* panel = _panels.FindPanel(identity);
+    auto* panel = _panels.Find(identity);
     auto* own = panel ? panel->CastingTimer.Get() : nullptr;
     auto* hud = EntityManager().FindSingleton<InteractiveCastingTimerView>();
     auto* large = hud ? &hud->CastingTimerView() : nullptr;
@@ -105,7 +105,7 @@ void CreateStatusIconSystem::OnUpdate()
 {
     auto& entities = EntityManager();
     _withoutIcon.ForEach([&](Entity status, StatusFeedbackComponent& config, StatusFeedbackView& view) {
-        auto* panel = _panels.FindPanel(view.TargetIdentity);
+        auto* panel = _panels.Find(view.TargetIdentity);
         auto* row = panel ? panel->StatusContainer.Get() : nullptr;
         auto& sprite = Lib::Engine::Deref(config.Value.Resource()).Icon;
         if (!row || !sprite)

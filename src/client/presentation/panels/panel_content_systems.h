@@ -20,13 +20,13 @@ public:
         runs.In<ECS::PresentationSystemGroup>().After<AttachStatsSystem>();
     }
 
-    explicit UpdateHpStatSystem(const AttachStatsSystem& panels) : _panels(panels) {}
+    explicit UpdateHpStatSystem(const StatsPanels& panels) : _panels(panels) {}
 
 private:
     void OnCreate() override;
     void OnUpdate() override;
 
-    const AttachStatsSystem& _panels;
+    const StatsPanels& _panels;
     ECS::Query _healthy;
 };
 
@@ -39,7 +39,7 @@ public:
         runs.In<ECS::PresentationSystemGroup>().After<AttachStatsSystem>();
     }
 
-    explicit UpdateCastingTimerSystem(const AttachStatsSystem& panels) : _panels(panels) {}
+    explicit UpdateCastingTimerSystem(const StatsPanels& panels) : _panels(panels) {}
 
 private:
     using CastingTimerView = App::Client::Battle::Views::CastingTimerView;
@@ -51,7 +51,7 @@ private:
     static void Show(CastingTimerView& timer, const Shared::Component::Casting::CastingComponent& cast,
                      const Shared::Configs::AbilityConfig& ability);
 
-    const AttachStatsSystem& _panels;
+    const StatsPanels& _panels;
     ECS::Query _playerFromServeGroup;
 };
 
@@ -64,13 +64,13 @@ public:
         runs.In<ECS::PresentationSystemGroup>().After<AttachStatsSystem, StatsPanelVisibilitySystem>();
     }
 
-    explicit CreateStatusIconSystem(const AttachStatsSystem& panels) : _panels(panels) {}
+    explicit CreateStatusIconSystem(const StatsPanels& panels) : _panels(panels) {}
 
 private:
     void OnCreate() override;
     void OnUpdate() override;
 
-    const AttachStatsSystem& _panels;
+    const StatsPanels& _panels;
     ECS::Query _withoutIcon;
 };
 

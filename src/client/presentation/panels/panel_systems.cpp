@@ -35,9 +35,9 @@ AttachStatsSystem& AddPanelSystems(ECS::World& world, CreateIdentitySystem& view
 {
     auto& panels = world.AddSystem<AttachStatsSystem>(views, teammates);
     world.AddSystem<StatsPanelVisibilitySystem>(views.IdentityMap, panels);
-    world.AddSystem<UpdateHpStatSystem>(panels);
-    world.AddSystem<UpdateCastingTimerSystem>(panels);
-    world.AddSystem<CreateStatusIconSystem>(panels);
+    world.AddSystem<UpdateHpStatSystem>(panels.IdentityToStatsMap);
+    world.AddSystem<UpdateCastingTimerSystem>(panels.IdentityToStatsMap);
+    world.AddSystem<CreateStatusIconSystem>(panels.IdentityToStatsMap);
     world.AddSystem<UpdateAttachedUiPositionSystem>();
     world.AddSystem<CreateFloatingTextSystem>();
     return panels;

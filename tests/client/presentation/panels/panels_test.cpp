@@ -31,7 +31,8 @@ protected:
 
     StatsPanelProxy* PanelOf(std::uint32_t identity)
     {
-        return Facade->BattleScope().World()->FindSystem<System::AttachStatsSystem>()->FindPanel(identity);
+        auto* panels = Facade->BattleScope().World()->FindSystem<System::AttachStatsSystem>();
+        return panels->IdentityToStatsMap.Find(identity);
     }
 
     // What a player can read there, as "Enemy: Rival 80 % stun"; "-" without a panel.
