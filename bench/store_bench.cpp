@@ -1,7 +1,10 @@
-// The bars of the shop: the real client against the program `meta_server`.
+// The bars of the shop and of the season's pass: the real client against the program `meta_server`.
 
 #include "bench/screen_bars.h"
+#include "config/meta/battle_pass_config.h"
 #include "engine/base/wall_clock.h"
+#include "meta/states/battle_pass_state.h"
+#include "screens/meta_access.h"
 #include "tests/support/own_folders.h"
 
 namespace
@@ -9,14 +12,61 @@ namespace
 
 using namespace RealClient;
 using namespace App::Client::Meta;
+using States::BattlePassState;
 
 void OpenShop() { MetaFacade::Current().Router.GoTo(std::make_shared<Routes::MetaStoreRoute>()); }
+void OpenTrack() { MetaFacade::Current().Router.GoTo(std::make_shared<Routes::MetaBattlePassRoute>()); }
 
 // Countdowns tick by the wall clock, and a screen is at rest between two ticks.
 void StopWallClock()
 {
     static const auto now = DateTime::UtcNow();
     WallClock::SetSource([] { return now; });
+}
+
+void TellPoints(int points)
+{
+    using Owned = Lib::Basis::ReactiveProperty<std::shared_ptr<BattlePassState>>;
+    auto& owned = const_cast<Owned&>(dynamic_cast<const Owned&>(Views::StateOf<BattlePassState>()));
+    const auto state = owned.Value();
+    state->Points = points;
+    owned.SetValue(state);
+}
+
+// the middle frame of a run along the whole track
+double SecondsOfRunningFrame(int stageCount)
+{
+    auto& season = const_cast<BattlePassState::SeasonConfig&>(*Views::StateOf<BattlePassState>().Value()->Season);
+    for (auto& stages = season.Stages; std::ssize(stages) < stageCount;)
+    {
+        const int before = stages.back().Points;
+        auto& next = stages.emplace_back();
+        next.Index = int(stages.size()) - 1;
+        next.StageStartPoints = before;
+        next.Points = before + 80;
+        next.MetaUid = Format("stage_{0}", stages.size());
+        for (auto* reward : {&next.FreeReward, &next.PremiumReward})
+        {
+            auto gold = std::make_unique<Mechanic::Meta::Configs::CurrencyReward>();
+            gold->Type = Mechanic::Store::Model::CurrencyType::Soft;
+            gold->Amount = 1000;
+            reward->Item = std::move(gold);
+        }
+    }
+
+    TellPoints(0);
+    Rest(0.5);
+    TellPoints(season.Stages.back().Points);
+    std::vector<double> frames;
+    for (int frame = 0; frame < 60; ++frame)
+    {
+        const double before = ThreadSeconds();
+        PlayFrame();
+        frames.push_back(ThreadSeconds() - before);
+    }
+    std::ranges::sort(frames);
+    Rest(1);
+    return frames[frames.size() / 2];
 }
 
 }
@@ -32,12 +82,20 @@ int main()
     LeaveOutDrawing(true);
     EnterMenus();
     const Answers answers;
-    StopWallClock();
 
+    OpenTrack();
+    Rest(4);
+    LeaveOutDrawing(false);
+    SecondsOfRunningFrame(30); // warms up
+    const double shortRun = SecondsOfRunningFrame(30), longRun = SecondsOfRunningFrame(1000);
+    Bar("counting points up over 1,000 stages, against 30", longRun / shortRun, 1.5, "times");
+
+    StopWallClock();
+    MeasureAtRest("the track", answers);
     OpenShop();
     MeasureAtRest("the shop", answers);
 
-    MeasureVisits({{"shop", OpenShop}});
+    MeasureVisits({{"shop", OpenShop}, {"track", OpenTrack}});
 
     RequestQuit();
     RunLoop();
