@@ -87,8 +87,7 @@ void RewardItemView::SetState(RewardState state)
     const bool isAvailable = state == RewardState::Available;
     ShowPart(_lockIcon, state == RewardState::Locked);
     SetItemReceivedState(state == RewardState::Received);
-    for (auto& effect : _itemAvailableVfx)
-        ShowPart(effect, isAvailable);
+    ShowPart(_itemAvailableVfx, isAvailable);
     if (isAvailable)
         _scaleAnimation->Play(false);
     else

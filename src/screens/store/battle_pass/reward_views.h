@@ -66,7 +66,7 @@ private:
     float _itemReceivedAlpha = 0.8f;
     Ref<TextLabel> _amountText;
     Ref<SceneNode> _unlockVfx; // plays whenever it is switched on
-    std::vector<Ref<SceneNode>> _itemAvailableVfx;
+    Ref<SceneNode> _itemAvailableVfx;
     Ref<UI::UIScaleAnimation> _scaleAnimation;
 
     RewardData _settings;
