@@ -22,13 +22,16 @@ bool ContentSizeFitter::Fits(const RectTransform& rect, RectAxis axis)
 void ContentSizeFitter::Arrange(RectAxis axis)
 {
     auto& rect = RectOf(*this);
-    if (Has(_axes, axis) && !LayoutGroup::Of(rect))
-        rect.SetSizeByLayout(axis, Layout::SizesOf(rect, axis).Preferred);
+    if (!Has(_axes, axis) || LayoutGroup::Of(rect))
+        return;
+    auto* parent = FillsParent ? rect.ParentRect() : nullptr;
+    rect.SetSizeByLayout(axis,
+                         std::max(Layout::SizesOf(rect, axis).Preferred, parent ? Along(parent->Size(), axis) : 0));
 }
 
 void ContentSizeFitter::Describe(TypeBuilder<ContentSizeFitter>& type)
 {
-    type.Define<SceneBehaviour>({FIELD(_axes, .Json = "axes")});
+    type.Define<SceneBehaviour>({FIELD(_axes, .Json = "axes"), FIELD(FillsParent, .Json = "fillsParent")});
     type.Needs<RectTransform>();
     type.OnePerNode();
     type.AfterLoad<&ContentSizeFitter::MarkLayout>();

@@ -13,6 +13,10 @@ public:
     RectAxes Axes() const { return _axes; }
     void SetAxes(RectAxes axes);
 
+    // Never smaller than the parent, so that few things can stand in its middle. To hear of the parent's new size it
+    // hangs on both of its edges.
+    bool FillsParent = false;
+
     // an enabled one stands on the rectangle's node, for this axis
     static bool Fits(const RectTransform& rect, RectAxis axis);
 

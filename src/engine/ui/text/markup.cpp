@@ -75,7 +75,7 @@ public:
         return {
             .Tint = _colors.empty() ? std::optional<Color32>() : Color32::From(_colors.back()),
             .Scale = _scales.empty() ? 1 : _scales.back(),
-            .LineHeight = _lineHeights.empty() ? 1 : _lineHeights.back(),
+            .LineHeight = _lineHeights.empty() ? 0 : _lineHeights.back(),
             .IsBold = _bold > 0,
             .Picture = nullptr,
         };

@@ -27,7 +27,7 @@ struct LetterLook
 {
     std::optional<Color32> Tint;
     float Scale = 1;
-    float LineHeight = 1;
+    float LineHeight = 0; // a factor; as both lines need it unless there is a tag
     bool IsBold = false;
     Ref<Sprite> Picture; // stands in the character's place
 };

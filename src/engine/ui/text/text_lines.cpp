@@ -100,9 +100,10 @@ void TextLines::Break(const ShapedText& text, float width)
         auto line = LineOf(text, first, end);
         if (!_lines.empty())
         {
-            // from middle to middle, as the tag at the end of the upper line says
+            // from middle to middle; a tag at the end of the upper line counts in that line's own size
             const auto& upper = _lines.back();
-            const float distance = (upper.Height() + line.Height()) / 2 * text.LookOf(glyphs[first - 1]).LineHeight;
+            const float asked = text.LookOf(glyphs[first - 1]).LineHeight;
+            const float distance = asked > 0 ? upper.Height() * asked : (upper.Height() + line.Height()) / 2;
             line.Top = std::max(upper.Top + upper.Height() / 2 + distance - line.Height() / 2, upper.Top);
         }
         _lines.push_back(line);

@@ -115,6 +115,8 @@ TEST_F(Text, HasTheMeasuresOfItsFontAndTags)
     EXPECT_EQ(WidthOf("<sprite name=Soft>"), 40);
     EXPECT_FLOAT_EQ(AddLabel("a\nb").PreferredHeight(), 2 * 38.4f);
     EXPECT_FLOAT_EQ(AddLabel("<line-height=200%>a\n</line-height>b\nc").PreferredHeight(), 4 * 38.4f);
+    EXPECT_FLOAT_EQ(AddLabel("<size=50%><line-height=300%>a\n</line-height></size>b").PreferredHeight(),
+                    (0.25f + 1.5f + 0.5f) * 38.4f);
 
     auto& label = AddLabel("Hero", "title", {400, 200});
     EXPECT_NEAR(CenterOf(label.LetterBounds()).y, 0, 0.01);
