@@ -3,6 +3,7 @@
 #include "engine/describe/type_table.h"
 #include "screens/cards/appearance_icons.h"
 #include "screens/cards/class_views.h"
+#include "screens/cards/loot_cards.h"
 #include "screens/cards/stat_views.h"
 #include "screens/social/guide/tutorial_ui_target.h"
 
@@ -42,6 +43,16 @@ void RegisterCardTypes(Lib::Engine::TypeTable& types)
     types.Add<InventoryClassTokenProgressView>();
     types.Add<InventoryClassView>();
     types.Add<PlayerClassListItemView>();
+
+    types.Add<CardGlowView>();
+    types.Add<ItemCardView::ItemGlowFX>();
+    types.Add<ItemCardView>();
+    types.Add<PlayerClassCardView>();
+    types.Add<PaintCardView>();
+    types.Add<CurrencyCardView>();
+    types.Add<ClassTokenCardView>();
+    types.Add<BattlePassLevelsView>();
+    types.Add<LootCardView>();
 }
 
 }
