@@ -109,6 +109,9 @@ Obstacle UnlessClientHolds(const Belongings& held)
     if (money.SoftCurrency != held.Money.SoftCurrency || money.HardCurrency != held.Money.HardCurrency)
         return Format("the client holds {0} gold and {1} crystals, the server {2} and {3}", money.SoftCurrency,
                       money.HardCurrency, held.Money.SoftCurrency, held.Money.HardCurrency);
+    if (money.CurrenciesData.LootPoints != held.Money.CurrenciesData.LootPoints)
+        return Format("the client holds {0} loot points, the server {1}", money.CurrenciesData.LootPoints,
+                      held.Money.CurrenciesData.LootPoints);
 
     for (auto& ladder : held.Ladders)
         if (auto* seen =
@@ -160,6 +163,8 @@ Figure ReadFigure(Words& words)
         return [](auto& held) { return held.Money.SoftCurrency; };
     if (words.Take("crystals"))
         return [](auto& held) { return held.Money.HardCurrency; };
+    if (words.Take("loot_points"))
+        return [](auto& held) { return held.Money.CurrenciesData.LootPoints; };
     if (words.Take("points"))
         return [](auto& held) {
             const auto overall = std::ranges::find(held.Ladders, "", &Models::LeagueInfoResult::PlayerClass);
@@ -180,7 +185,7 @@ Figure ReadFigure(Words& words)
         return OfClass(words, [](auto& owned) -> std::int64_t { return owned.Level; });
     if (words.Take("tokens"))
         return OfClass(words, [](auto& owned) -> std::int64_t { return owned.Tokens; });
-    throw FormatError("expected gold, crystals, points, level, color, class_level or tokens");
+    throw FormatError("expected gold, crystals, loot_points, points, level, color, class_level or tokens");
 }
 
 Obstacle UnlessClientHoldsPass(const Models::BattlePassViewResult& held)

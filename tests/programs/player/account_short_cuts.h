@@ -12,7 +12,8 @@ namespace Walks
 // do held FIGURE T      and the target reads that figure, or begins with it, as "5/20" does
 // do held pass          the same of the pass: its points, the rewards taken and the tasks
 //
-// Figures: gold, crystals, level ITEM_ID, color UID, class_level UID, tokens UID, points (of the overall ladder)
+// Figures: gold, crystals, loot_points, level ITEM_ID, color UID, class_level UID, tokens UID, points (of the overall
+// ladder)
 Action ExpectHeld(Words& words);
 
 // do elsewhere PATH BODY      posts the rest of the line; a refusal fails the walk

@@ -7,6 +7,7 @@
 #include "engine/device/device.h"
 #include "engine/loop/application.h"
 #include "engine/net/http_call.h"
+#include "engine/scene/scene_search.h"
 #include "engine/scene/scenes.h"
 #include "net/meta/http/http_request_dispatcher.h"
 #include "tests/programs/player/player.h"
@@ -67,6 +68,13 @@ Action AwaitScene(Words& words)
 {
     return AfterLoading(
         [name = words.Word("a scene's name")] { return IsSceneLoaded(name) ? "" : name + " is not open"; });
+}
+
+Action AwaitNode(Words& words)
+{
+    return [name = words.Word("a node's name")](Player& player) {
+        player.WaitUntil(loadLimit, [&] { return FindNode(name) ? "" : "there is no active node " + name; });
+    };
 }
 
 Action InstallWebBuild(Words&)

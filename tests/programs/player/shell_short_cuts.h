@@ -11,6 +11,7 @@ struct Setting;
 
 Action AwaitRoute(Words& words);
 Action AwaitScene(Words& words);
+Action AwaitNode(Words& words);
 
 Action InstallWebBuild(Words& words);
 Action AwaitDownload(Words& words);
