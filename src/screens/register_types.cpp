@@ -6,6 +6,7 @@
 #include "screens/leagues/register_types.h"
 #include "screens/main/register_types.h"
 #include "screens/store/battle_pass/register_types.h"
+#include "screens/store/loot/register_types.h"
 #include "screens/store/shop/register_types.h"
 #include "screens/store/store_popup_buy_chest_with_hints.h"
 #include "screens/store/store_rewarded_ad_unit_placement_view.h"
@@ -20,6 +21,7 @@ void RegisterScreenTypes(Lib::Engine::TypeTable& types)
     App::Client::Meta::Views::RegisterInventoryTypes(types);
     App::Client::Meta::Views::RegisterLeagueScreenTypes(types);
     App::Client::Meta::Views::BattlePass::RegisterBattlePassTypes(types);
+    App::Client::Meta::Views::MetaLootBox::RegisterLootTypes(types);
     App::Client::Meta::Views::RegisterShopTypes(types);
 
     types.Add<Store::Impl::Client::StorePopupBuy>();

@@ -2,6 +2,7 @@
 
 #include "app/client/client_app.h"
 #include "app/meta/battle_pass_purchase_handler.h"
+#include "app/meta/loot_box_tracker.h"
 #include "app/meta/meta_routes.h"
 #include "app/meta/meta_scopes.h"
 #include "app/meta/route_after_loading.h"
@@ -120,6 +121,7 @@ void MetaFacade::Dispose()
     if (std::exchange(_isDisposed, true))
         return;
 
+    _lootBoxTracker.reset();
     _unsubscriber.UnsubscribeAll();
     _readinessTimer.Cancel();
     _services->Dispose();
@@ -270,6 +272,7 @@ bool MetaFacade::CanHideLoading() const { return IsRegistering() || _isReady.Val
 // Before the login the services need not ask: each does with the new token.
 void MetaFacade::OnSceneLoaded()
 {
+    _lootBoxTracker = std::make_unique<Views::MetaLootBox::LootBoxTracker>();
     if (_connection.Client->IsAuthorized())
         _services->Invalidate();
 }

@@ -45,6 +45,11 @@ namespace Mechanic::Profile::Model
 class IPrivateMetaDataHolder;
 }
 
+namespace App::Client::Meta::Views::MetaLootBox
+{
+class LootBoxTracker;
+}
+
 namespace App::Client::Meta
 {
 
@@ -164,6 +169,7 @@ private:
     std::vector<std::string> _missingStates;
     Lib::Basis::ReactiveProperty<bool> _isReady;
     Lib::Engine::DelayedCall _readinessTimer;
+    std::unique_ptr<Views::MetaLootBox::LootBoxTracker> _lootBoxTracker; // from the scene's loading on
 
     std::optional<BattleAddress> _foundBattle; // until somebody listens
     bool _isDisposed = false;

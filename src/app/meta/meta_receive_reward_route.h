@@ -24,7 +24,8 @@ struct MetaReceiveRewardRoute final : Lib::Engine::UI::Routing::IUIRoute
 {
     bool SkipChestAndCardSequence = false;
     Lib::Engine::Stream<Views::MetaLootBox::LootBox> Rewards;
-    Lib::Engine::Delegate<void()> OnClose; // without one, the screen goes back
+    Lib::Engine::Delegate<void()> OnClose;           // without one, the screen goes back
+    std::shared_ptr<Lib::Engine::Disposable> Source; // of the rewards; the screen ends it when it closes
 
     static void Describe(Lib::Engine::TypeBuilder<MetaReceiveRewardRoute>& type);
 };

@@ -1,6 +1,7 @@
 #include "meta/ads/meta_ads_manager.h"
 
 #include "core/logging/debug_logger.h"
+#include "meta/inventory/inventory_messages.h"
 #include "net/meta/protocol/store_api.h"
 
 namespace Mechanic::Ads::Client
@@ -47,7 +48,7 @@ void MetaAdsManager::OnResponse(const Response& response)
         SetState(info->GetResult());
     else if (auto* opened = As<Responses::AdsMegacrateOpenResponse>(response))
     {
-        _host.ShowRewards(opened->GetResult());
+        ShowRewards(opened->GetResult());
         Invalidate();
     }
 }
@@ -64,7 +65,14 @@ void MetaAdsManager::OnStateUpdated(const Pushes::AdsMegaCrateStateUpdatedEvent&
 void MetaAdsManager::OnRewarded(const Pushes::AdsImpressionRewardEvent& event)
 {
     if (IsEnabled())
-        _host.ShowRewards(event.Reward);
+        ShowRewards(event.Reward);
+}
+
+// The server has booked them already, and tells no other service.
+void MetaAdsManager::ShowRewards(const std::vector<Models::MetaLoot>& drops)
+{
+    Publish(Inventory::Impl::Client::Messages::RequestInventoryMessage());
+    _host.ShowRewards(drops);
 }
 
 }

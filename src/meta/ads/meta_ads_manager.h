@@ -31,6 +31,7 @@ private:
     void OpenMegacrate(const OpenAdsMegaCrateMessage&);
     void OnStateUpdated(const Meta::Pushes::AdsMegaCrateStateUpdatedEvent& event);
     void OnRewarded(const Meta::Pushes::AdsImpressionRewardEvent& event);
+    void ShowRewards(const std::vector<Meta::Models::MetaLoot>& drops);
 
     Meta::IMetaHost& _host;
     Meta::OwnedState<Meta::States::AdsMegacrateState> _megacrateState;

@@ -95,7 +95,7 @@ void StorePopupBuyChestWithHints::Hide(bool isImmediately)
 
 void StorePopupBuyChestWithHints::OnButtonShowContents()
 {
-    CastTo<UI::IInitializable<Meta::Configs::CrateConfig>>(*_contentPopup).Init(*Deref(_config).CrateConfig);
+    CastTo<UI::IInitializable<const Meta::Configs::CrateConfig*>>(*_contentPopup).Init(&*Deref(_config).CrateConfig);
 }
 
 void StorePopupBuyChestWithHints::Describe(TypeBuilder<StorePopupBuyChestWithHints>& type)

@@ -58,7 +58,7 @@ private:
     Lib::Engine::Ref<CrateHintsView> _hints;
     Lib::Engine::Ref<Lib::Engine::Button> _buttonShowContents;
 
-    // An IInitializable<CrateConfig> that shows itself. Without one its button is hidden.
+    // An IInitializable<const CrateConfig*> that shows itself. Without one its button is hidden.
     Lib::Engine::Ref<Lib::Engine::Component> _contentPopup;
 };
 

@@ -1,0 +1,119 @@
+#include "screens/store/loot/meta_receive_reward_presenter.h"
+
+#include "app/client/client_app.h"
+#include "engine/describe/type_builder.h"
+#include "screens/main/header/header_messages.h"
+#include "screens/meta_access.h"
+#include "screens/store/loot/all_items_view.h"
+#include "screens/store/loot/loot_scene_preloader.h"
+#include "screens/store/loot/meta_loot_open_presenter.h"
+#include "telemetry/client/client_statistics_emitter_facade.h"
+#include "ui/navigation/go_back_event_trigger.h"
+
+namespace App::Client::Meta::Views::MetaLootBox
+{
+
+using namespace Lib::Engine;
+
+void MetaReceiveRewardPresenter::OnCreated() { _allItemsView->OnClose.Add({this, &MetaReceiveRewardPresenter::Close}); }
+
+void MetaReceiveRewardPresenter::OnEnabled()
+{
+    _unsubscriber.Add(
+        UI::Navigation::GoBackEventTrigger::Instance().Register(UI::Navigation::UILayerEnum::Screen, *this));
+}
+
+void MetaReceiveRewardPresenter::OnDisabled()
+{
+    _unsubscriber.UnsubscribeAll();
+    _show.Stop();
+    _preloader->HideScene();
+    if (_route)
+        EndRewards();
+}
+
+void MetaReceiveRewardPresenter::Init(const std::shared_ptr<Routes::MetaReceiveRewardRoute>& route)
+{
+    _route = route;
+    ClientApp::Instance().ClientStatistics().ScreenOpen("MetaLootBox");
+
+    _show.Stop();
+    _goBackDisabled = !route->SkipChestAndCardSequence;
+    if (route->SkipChestAndCardSequence)
+        ShowAllRewards(route->Rewards);
+    else
+        _show = StartFiber(*this, PlayChestOpenAnimation(route->Rewards));
+}
+
+// Those that it holds already.
+static std::vector<LootBox> BoxesIn(const Stream<LootBox>& rewards)
+{
+    std::vector<LootBox> boxes;
+    rewards.Subscribe([&](const LootBox& box) { boxes.push_back(box); })->Dispose();
+    return boxes;
+}
+
+Fiber MetaReceiveRewardPresenter::PlayChestOpenAnimation(Stream<LootBox> rewards)
+{
+    _allItemsView->Hide(true);
+    PublishMessage<MetaStore::FreezeCurrencyUpdateMessage>();
+    co_await Until([this] { return _preloader->IsDone(); });
+
+    if (const auto stage = _preloader->SceneRoot())
+    {
+        _preloader->ShowScene();
+        const auto show = stage->FindComponentBelow<MetaLootOpenPresenter>();
+        show->Init(rewards);
+        co_await Until([show] { return !show->IsPlaying(); });
+    }
+    else
+        for (int second = 0; second < MOST_SECONDS_WITHOUT_STAGE && BoxesIn(rewards).empty(); ++second)
+            co_await RealSeconds(1);
+
+    ShowAllRewards(rewards);
+    _goBackDisabled = false;
+    _preloader->HideScene();
+}
+
+void MetaReceiveRewardPresenter::ShowAllRewards(const Stream<LootBox>& rewards)
+{
+    std::vector<Api::Protocol::Message::HttpResponse::Models::MetaLoot> drops;
+    for (auto& box : BoxesIn(rewards))
+        drops.insert(drops.end(), box.Drops.begin(), box.Drops.end());
+    _allItemsView->Show(drops, true);
+}
+
+void MetaReceiveRewardPresenter::GoBack(UI::Navigation::GoBackEventData& eventData)
+{
+    eventData.StopPropogation();
+    if (!_goBackDisabled)
+        Close();
+}
+
+// While the screen fades out, another tap must not go back once more.
+void MetaReceiveRewardPresenter::Close()
+{
+    if (!_route)
+        return;
+    _allItemsView->Hide();
+    const auto onClose = _route->OnClose;
+    EndRewards();
+    if (onClose)
+        onClose();
+    else
+        MetaFacade::Current().Router.GoToPrevious({});
+}
+
+void MetaReceiveRewardPresenter::EndRewards()
+{
+    if (const auto source = std::exchange(_route, nullptr)->Source)
+        source->Dispose();
+    PublishMessage<MetaStore::UnfreezeCurrencyUpdateMessage>();
+}
+
+void MetaReceiveRewardPresenter::Describe(TypeBuilder<MetaReceiveRewardPresenter>& type)
+{
+    type.Define<SceneBehaviour>({FIELD(_allItemsView, .Required = true), FIELD(_preloader)});
+}
+
+}

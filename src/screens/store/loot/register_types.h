@@ -1,0 +1,13 @@
+#pragma once
+
+namespace Lib::Engine
+{
+class TypeTable;
+}
+
+namespace App::Client::Meta::Views::MetaLootBox
+{
+
+void RegisterLootTypes(Lib::Engine::TypeTable& types);
+
+}
