@@ -10,6 +10,7 @@ constinit const char* const BuildValues::ServerErrorReports = SERVER_ERROR_REPOR
 constinit const char* const BuildValues::PrivacyPage = PRIVACY_PAGE;
 constinit const char* const BuildValues::StorePage = STORE_PAGE;
 constinit const char* const BuildValues::CommunityPage = COMMUNITY_PAGE;
+constinit const char* const BuildValues::AppLink = APP_LINK;
 constinit const char* const BuildValues::AdsKey = ADS_KEY;
 constinit const char* const BuildValues::SignInClientId = SIGN_IN_CLIENT_ID;
 constinit const char* const BuildValues::AttributionKey = ATTRIBUTION_KEY;

@@ -13,6 +13,7 @@ struct BuildValues
     static const char* const PrivacyPage; // while one of these three is empty, its button is hidden
     static const char* const StorePage;
     static const char* const CommunityPage;
+    static const char* const AppLink; // what a player sends his friends; while empty, he can't
     static const char* const AdsKey;
     static const char* const SignInClientId;
     static const char* const AttributionKey;

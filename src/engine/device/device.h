@@ -41,6 +41,9 @@ struct Device
     // shows an address that OpenAddress has checked, and tells whether it could
     static inline std::function<bool(const std::string&)> Browser;
 
+    // The system's sheet for sending an address to somebody, with a subject. None where the system has no such thing.
+    static inline std::function<void(const std::string& subject, const std::string& address)> ShareSheet;
+
     // Hands an http, https or mailto address to the system. False for any other one, which might start any program, and
     // when there is nothing to show it with.
     static bool OpenAddress(const std::string& address);
