@@ -119,9 +119,10 @@ static void CheckDevices(const FixtureAccount& listed, const std::vector<Fixture
     };
     if (listed.Device.IsZero() || count(listed.Device) > 1)
         throw FormatError("deviceGuid: expected one of its own");
-    for (auto& device : listed.Friends)
-        if (device == listed.Device || count(device) == 0)
-            throw FormatError("friends: expected the device of another account of this file");
+    for (auto& [member, devices] : {std::pair("friends", &listed.Friends), {"asks", &listed.Asks}})
+        for (auto& device : *devices)
+            if (device == listed.Device || count(device) == 0)
+                throw FormatError(Format("{0}: expected the device of another account of this file", member));
 }
 
 std::vector<FixtureEntry> ReadFixture(const std::filesystem::path& file)
@@ -196,6 +197,7 @@ void FixtureAccount::Describe(TypeBuilder<FixtureAccount>& type)
         FIELD(HasPass, .Json = "pass"),
         FIELD(FinishedTasks, .Json = "finishedTasks"),
         FIELD(Friends, .Json = "friends"),
+        FIELD(Asks, .Json = "asks"),
     });
 }
 

@@ -54,6 +54,7 @@ struct FixtureAccount
     bool HasPass = false;
     std::vector<std::string> FinishedTasks; // of the pass, by their slots
     std::vector<Lib::Engine::Guid> Friends; // their devices, in the same file
+    std::vector<Lib::Engine::Guid> Asks;    // of those whom he asks for friendship
 
     static void Describe(Lib::Engine::TypeBuilder<FixtureAccount>& type);
 };

@@ -46,7 +46,7 @@ MetaServer::MetaServer(const Options& options)
     AddQueueRoutes(_router, _queue, _battles, _squads);
     AddFleetRoutes(_router, _fleet, _battles);
     if (options.IsTesting)
-        AddTestRoutes(_router, _services, _sockets, _queue);
+        AddTestRoutes(_router, _services, _sockets, _queue, _squads);
     AddChat(_sockets, _services);
     LookAfterTimeOuts();
 }
@@ -91,8 +91,9 @@ void MetaServer::AddFixture(const std::filesystem::path& file)
                 account.Uuid, Api::Protocol::Message::JsonSerializers::WriteRecord(*listed.PrivateMetaData));
     }
     for (auto* entry : added)
-        for (auto device : entry->Listed.Friends)
-            _friends.Befriend(entry->Made.Uuid, _services.Credentials.AccountOfDevice(device).value());
+        for (auto [devices, areFriends] : {std::pair(&entry->Listed.Friends, true), {&entry->Listed.Asks, false}})
+            for (auto device : *devices)
+                _friends.Link(entry->Made.Uuid, _services.Credentials.AccountOfDevice(device).value(), areFriends);
 }
 
 void MetaServer::Serve(WebExchange exchange)

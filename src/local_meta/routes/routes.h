@@ -19,7 +19,7 @@ void AddSocialLinkRoutes(Router& router, Services& services);
 void AddFriendRoutes(Router& router, Friends& friends);
 void AddQueueRoutes(Router& router, Queue& queue, Battles& battles, Squads& squads);
 void AddFleetRoutes(Router& router, Fleet& fleet, Battles& battles);
-void AddTestRoutes(Router& router, Services& services, Sockets& sockets, Queue& queue);
+void AddTestRoutes(Router& router, Services& services, Sockets& sockets, Queue& queue, Squads& squads);
 
 // For fixtures: links the account to that identity with the service that the game offers.
 void LinkToSignIn(Services& services, const Account& account, const std::string& identity);

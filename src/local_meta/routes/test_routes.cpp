@@ -5,7 +5,7 @@
 #include "local_meta/refusal.h"
 #include "local_meta/rules/amounts.h"
 #include "local_meta/rules/store.h"
-#include "local_meta/social/sockets.h"
+#include "local_meta/social/squads.h"
 
 #include <atomic>
 #include <chrono>
@@ -61,13 +61,17 @@ static JsonValue WatchAd(Services& services, Sockets& sockets, Call& call)
     return {};
 }
 
-void AddTestRoutes(Router& router, Services& services, Sockets& sockets, Queue& queue)
+void AddTestRoutes(Router& router, Services& services, Sockets& sockets, Queue& queue, Squads& squads)
 {
     router.Add(HttpMethod::Post, "internal/v1/test/ad_watched", {},
                [&](Call& call) { return WatchAd(services, sockets, call); });
     router.Add(HttpMethod::Post, "internal/v1/test/drop_queue", {}, [&](Call&) {
         queue.DropAfter(0);
         return JsonValue();
+    });
+    router.Add(HttpMethod::Post, "internal/v1/test/squad", {}, [&](Call& call) {
+        const auto squad = squads.FindOf(Guid::TryParse(TextIn(call.Body, "player_uuid")).value_or(Guid()));
+        return squad ? Api::Protocol::Message::JsonSerializers::WriteRecord(squads.View(*squad)) : JsonValue();
     });
     router.Add(HttpMethod::Post, "internal/v1/test/clock", {},
                [calendar = std::make_shared<std::optional<ShiftedCalendar>>()](Call& call) {

@@ -177,11 +177,11 @@ void Friends::TellEnd(const std::optional<Database::Row>& other, const std::stri
     _sockets.Tell(Guid::Parse(other->Text(0)), "friend:deleted", event);
 }
 
-void Friends::Befriend(Guid one, Guid other)
+void Friends::Link(Guid asker, Guid asked, bool areFriends)
 {
-    if (!FindLink(one, other))
-        _services.Database.Run("INSERT INTO friendships VALUES (?, ?, ?, 1)",
-                               {Guid::New().ToString(), one.ToString(), other.ToString()});
+    if (!FindLink(asker, asked))
+        _services.Database.Run("INSERT INTO friendships VALUES (?, ?, ?, ?)",
+                               {Guid::New().ToString(), asker.ToString(), asked.ToString(), areFriends});
 }
 
 }

@@ -28,8 +28,8 @@ public:
     void Reject(const Account& player, const std::string& request);
     void Remove(const Account& player, const std::string& friendship);
 
-    // for fixtures; nothing where there is a friendship or request
-    void Befriend(Lib::Engine::Guid one, Lib::Engine::Guid other);
+    // For fixtures: a friendship, or only a request for one. Nothing where there is either.
+    void Link(Lib::Engine::Guid asker, Lib::Engine::Guid asked, bool areFriends);
 
 private:
     std::optional<Database::Row> FindLink(Lib::Engine::Guid one, Lib::Engine::Guid other);

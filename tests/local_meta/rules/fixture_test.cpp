@@ -15,7 +15,7 @@ TEST_F(Fixtures, ThoseOfTheTestsLoadAndMistakesAreNamed)
     const auto veteran = ReadFixture("tests/meta/veteran.json").at(0).Made;
     EXPECT_EQ(veteran.Inventory.Items.size(), GameOf(veteran).Items->GetAllMetaConfigs().size());
     EXPECT_EQ(ViewPlayer(veteran).Equipment->HeadItem->ConfigMetaId, "winged_helmet");
-    EXPECT_EQ(ReadFixture("tests/meta/friends.json").size(), 4u);
+    EXPECT_EQ(ReadFixture("tests/meta/friends.json").size(), 6u);
     EXPECT_EQ(ReadFixture("tests/meta/crowd.json").size(), 122u);
 
     DataFolder folder;
