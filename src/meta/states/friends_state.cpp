@@ -2,6 +2,7 @@
 
 #include "config/classes/player_class_set_config.h"
 #include "config/game_config/game_config.h"
+#include "engine/describe/type_builder.h"
 
 namespace App::Client::Meta::States
 {
@@ -37,6 +38,11 @@ Mechanic::Friends::Model::PlayerStatus PlayerContact::EnsuredStatus() const
     data.Status = Status;
     data.InSquad = IsInSquad;
     return data.EnsuredStatus();
+}
+
+void Describe(Lib::Engine::EnumBuilder<FriendsState::ContactType>& values)
+{
+    values.Define({VALUE(Possible), VALUE(Request), VALUE(Friend)});
 }
 
 }

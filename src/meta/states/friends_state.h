@@ -40,4 +40,6 @@ struct FriendsState
     std::vector<PlayerContact> Contacts;
 };
 
+void Describe(Lib::Engine::EnumBuilder<FriendsState::ContactType>& values);
+
 }

@@ -10,6 +10,7 @@
 #include "engine/scene/scene_node.h"
 #include "engine/ui/text_label.h"
 #include "meta/states/battle_pass_state.h"
+#include "meta/states/friends_state.h"
 #include "meta/states/inventory_state.h"
 #include "meta/states/league_state.h"
 #include "meta/states/store_state_holder.h"
@@ -144,6 +145,11 @@ Stream<int> NewContentCounterView::GetCount(ContentType type, const std::vector<
         return CountTasks(Period::Week);
     case ContentType::BattlePassTasksSeason:
         return CountTasks(Period::Season);
+    case ContentType::FriendRequests:
+        return CountIn<FriendsState>([](auto& state) {
+            return Count(state.Contacts,
+                         [](auto& contact) { return contact.ContactType == FriendsState::ContactType::Request; });
+        });
     }
     throw OutOfRangeError(Format("Unknown content type: {0}", type), "type");
 }
@@ -174,7 +180,7 @@ void Describe(EnumBuilder<NewContentCounterView::ContentType>& values)
     values.Define({VALUE(None), VALUE(Items), VALUE(ItemModels), VALUE(Colors), VALUE(Offers),
                    VALUE(CombinedLeagueRewards), VALUE(Classes), VALUE(BattlePassRewards), VALUE(BattlePassTasks),
                    VALUE(BattlePassRewardsAndTasks), VALUE(ClassLeagueRewards), VALUE(BattlePassTasksDaily),
-                   VALUE(BattlePassTasksWeekly), VALUE(BattlePassTasksSeason)});
+                   VALUE(BattlePassTasksWeekly), VALUE(BattlePassTasksSeason), VALUE(FriendRequests)});
 }
 
 void NewContentCounterView::Describe(TypeBuilder<NewContentCounterView>& type)

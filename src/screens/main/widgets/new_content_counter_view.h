@@ -26,6 +26,7 @@ public:
         BattlePassTasksDaily = 12,
         BattlePassTasksWeekly = 13,
         BattlePassTasksSeason = 14,
+        FriendRequests = 15,
     };
 
     // The number now, and anew with each state that it depends on.

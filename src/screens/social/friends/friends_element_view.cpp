@@ -1,0 +1,139 @@
+#include "screens/social/friends/friends_element_view.h"
+
+#include "app/client/client_app.h"
+#include "engine/describe/type_builder.h"
+#include "engine/render/sprite.h"
+#include "engine/ui/controls/button.h"
+#include "meta/friends/friends_messages.h"
+#include "meta/squads/squad_messages.h"
+#include "screens/meta_access.h"
+#include "screens/social/contact_view.h"
+#include "screens/social/info_popup.h"
+#include "screens/view_parts.h"
+#include "telemetry/client/client_statistics_emitter_facade.h"
+
+namespace App::Client::Meta::Views::Friends
+{
+
+using namespace Mechanic::Friends::Messages;
+using Mechanic::Squads::Impl::Messages::CreateSquadInviteCommand;
+
+static constexpr const char* BUTTON_INVITE_KEY = "friends.add_friend.invite";
+static constexpr const char* BUTTON_ADD_KEY = "friends.user_menu.add_friend";
+static constexpr const char* BUTTON_REMOVE_KEY = "friends.user_menu.remove_friend";
+static constexpr const char* BUTTON_REJECT_KEY = "friends.user_menu.reject_request";
+static constexpr const char* DELETE_MSG_KEY = "friends.popup.removed_friend.text";
+static constexpr const char* REQUEST_REJECTED_MSG_KEY = "friends.popup.request_cancelled.text";
+
+void FriendsElementView::OnCreated()
+{
+    _greenButton->OnClick().Add({this, &FriendsElementView::OnGreenButton});
+    _redButton->OnClick().Add({this, &FriendsElementView::OnRedButton});
+    _blueButton->OnClick().Add({this, &FriendsElementView::ShowProfile});
+}
+
+void FriendsElementView::SetData(const FriendData& data)
+{
+    // an open menu belongs to the contact who was here before
+    SetPopupShown(false);
+    _data = data;
+    _contact->Show(data.PlayerClassConfig, data.PlayerName, data.LeaguePoints, data.Status);
+
+    const bool isFriend = data.ContactType == ContactType::Friend;
+    WriteKey(_greenButtonText, isFriend ? BUTTON_INVITE_KEY : BUTTON_ADD_KEY);
+    WriteKey(_redButtonText, isFriend ? BUTTON_REMOVE_KEY : BUTTON_REJECT_KEY);
+    ShowPart(_redButton, data.ContactType != ContactType::Possible);
+}
+
+void FriendsElementView::SetPopupShown(bool isShown) { _popupMenu->SetActive(isShown); }
+
+void FriendsElementView::ChangePopupMenuState() { SetPopupShown(!_popupMenu->IsActive()); }
+
+void FriendsElementView::OnGreenButton()
+{
+    SetPopupShown(false);
+    switch (_data.ContactType)
+    {
+    case ContactType::Possible:
+        return SendFriendRequest();
+    case ContactType::Request:
+        return AcceptFriendRequest();
+    case ContactType::Friend:
+        return InviteToSquad();
+    }
+}
+
+void FriendsElementView::OnRedButton()
+{
+    SetPopupShown(false);
+    if (_data.ContactType == ContactType::Friend)
+        RemoveFriend();
+    else
+        RejectFriendRequest();
+}
+
+// The service's answers to these two are told on every screen: see ContactNewsPresenter.
+
+void FriendsElementView::SendFriendRequest()
+{
+    ReportClick("FriendsList_RequestFriendship");
+    PublishMessage<OfferFriendshipMessage>({_data.PublicCode, FriendsRequestType::FromPossibleFriends});
+}
+
+void FriendsElementView::AcceptFriendRequest()
+{
+    ReportClick("FriendsList_AcceptFriendship");
+    PublishMessage<AcceptFriendRequestMessage>({_data.RequestId});
+}
+
+void FriendsElementView::RejectFriendRequest()
+{
+    PublishMessage<RejectFriendRequestMessage>({_data.RequestId});
+    Tell(REQUEST_REJECTED_MSG_KEY);
+}
+
+void FriendsElementView::RemoveFriend()
+{
+    ReportClick("FriendsList_RemoveFriend");
+    PublishMessage<RemoveFriendMessage>({_data.RequestId});
+    Tell(DELETE_MSG_KEY);
+}
+
+void FriendsElementView::InviteToSquad()
+{
+    ReportClick("FriendsList_SquadInvite");
+    PublishMessage<CreateSquadInviteCommand>({_data.PlayerId});
+}
+
+void FriendsElementView::ShowProfile()
+{
+    SetPopupShown(false);
+    ReportClick("FriendsList_OpenProfile");
+    PublishMessage<ShowCharacterProfileMessage>({_data.PlayerId});
+}
+
+void FriendsElementView::ReportClick(std::string_view action) const
+{
+    ClientApp::Instance().ClientStatistics().ButtonClick(action, _data.PlayerId.ToString());
+}
+
+void FriendsElementView::Tell(std::string_view messageKey) const
+{
+    ShowInfoPopup(_data.PlayerName, Translated(messageKey), _contactIcon);
+}
+
+void FriendsElementView::Describe(TypeBuilder<FriendsElementView>& type)
+{
+    type.Define<SceneBehaviour>({
+        FIELD(_contact, .Required = true),
+        FIELD(_popupMenu, .Required = true),
+        FIELD(_greenButton, .Required = true),
+        FIELD(_blueButton, .Required = true),
+        FIELD(_redButton, .Required = true),
+        FIELD(_greenButtonText, .Required = true),
+        FIELD(_redButtonText, .Required = true),
+        FIELD(_contactIcon, .Required = true),
+    });
+}
+
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "screens/names.h"
+
+#include <string>
+
+namespace Lib::Engine
+{
+class Sprite;
+}
+
+namespace App::Client::Meta::Views
+{
+
+// A short text that goes by itself. It doesn't appear while another one stands.
+void ShowInfoPopup(std::string title, std::string text, const Ref<Lib::Engine::Sprite>& icon);
+
+bool IsInfoPopupUp();
+
+}

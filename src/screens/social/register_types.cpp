@@ -1,0 +1,26 @@
+#include "screens/social/register_types.h"
+
+#include "engine/describe/type_table.h"
+#include "screens/social/contact_view.h"
+#include "screens/social/friends/contact_news_presenter.h"
+#include "screens/social/friends/meta_friends_presenter.h"
+
+namespace App::Client::Meta::Views
+{
+
+void RegisterSocialTypes(Lib::Engine::TypeTable& types)
+{
+    types.Add<PlayerStatusSettings>();
+    types.Add<ContactView>();
+
+    types.Add<States::FriendsState::ContactType>();
+    types.Add<Friends::FriendsElementView>();
+    types.Add<Friends::FriendsScrollAdapter>();
+    types.Add<Friends::MetaFriendsTapView>();
+    types.Add<Friends::FriendsListView::TapSettings>();
+    types.Add<Friends::FriendsListView>();
+    types.Add<Friends::MetaFriendsPresenter>();
+    types.Add<Friends::ContactNewsPresenter>();
+}
+
+}
