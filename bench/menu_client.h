@@ -8,6 +8,7 @@
 #include "bench/real_client.h"
 #include "engine/loop/posted_work.h"
 #include "screens/store/offers/offer_banners.h"
+#include "screens/social/squads/squad_invite_presenter.h"
 #include "ui/modals/loading_screen_view.h"
 #include "ui/navigation/go_back_event_trigger.h"
 
@@ -75,6 +76,11 @@ inline void EnterMenus()
 // The fewest of some stretches: heartbeats and uploads of telemetry fall into the others.
 inline double AllocationsOfIdleFrames()
 {
+    // on every screen it asks the server for invitations, every few seconds
+    const auto invitations = FindFirst<App::Client::Meta::Views::Squads::SquadInvitePresenter>();
+    if (invitations)
+        invitations->SetEnabled(false);
+
     std::size_t fewest = SIZE_MAX;
     for (int stretch = 0; stretch < 6; ++stretch)
     {
@@ -85,6 +91,8 @@ inline double AllocationsOfIdleFrames()
             RunFrame(1.0 / 2000);
         fewest = std::min(fewest, ThreadAllocationCount - before);
     }
+    if (invitations)
+        invitations->SetEnabled(true);
     return double(fewest);
 }
 

@@ -4,6 +4,9 @@
 #include "screens/social/contact_view.h"
 #include "screens/social/friends/contact_news_presenter.h"
 #include "screens/social/friends/meta_friends_presenter.h"
+#include "screens/social/squads/squad_error_popup_queue.h"
+#include "screens/social/squads/squad_invitation_modal_view.h"
+#include "screens/social/squads/squad_invite_presenter.h"
 
 namespace App::Client::Meta::Views
 {
@@ -21,6 +24,10 @@ void RegisterSocialTypes(Lib::Engine::TypeTable& types)
     types.Add<Friends::FriendsListView>();
     types.Add<Friends::MetaFriendsPresenter>();
     types.Add<Friends::ContactNewsPresenter>();
+
+    types.Add<Squads::SquadInvitationModalView>();
+    types.Add<Squads::SquadInvitePresenter>();
+    types.Add<Squads::SquadErrorPopupQueuePresenter>();
 }
 
 }

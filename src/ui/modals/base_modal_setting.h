@@ -43,7 +43,7 @@ public:
     }
 
     double ShownAtTime() const final { return _shownAtTime; }
-    void GoBack(Navigation::GoBackEventData& eventData) final;
+    void GoBack(Navigation::GoBackEventData& eventData) override;
 
     bool IsMustBeShownOverTime() const override { return false; }
     bool IsHighPriority() const override { return false; }

@@ -12,6 +12,7 @@
 #include "meta/rate_us/rate_us_prompt.h"
 #include "screens/main/messages/discord_popup_user_message.h"
 #include "screens/main/view_utils.h"
+#include "screens/social/squads/squad_invite_presenter.h"
 #include "screens/store/battle_pass/battle_pass_user_messages.h"
 #include "screens/store/offers/lootpoint_cap.h"
 #include "screens/store/offers/offer_banners.h"
@@ -43,7 +44,7 @@ void MetaUserMessageQueue::ScheduleFullTaskQueue()
     AddTask(&BattlePass::AutoClaimLastSeasonRewardsUserMessage::TryShow);
     AddTask(&BattlePass::PurchaseScreenUserMessage::TryShow);
     AddTask(&DiscordPopupUserMessage::TryShow);
-    // to come last: invitations to squads
+    AddTask(&Squads::SquadInvitePresenter::AllowPresentation);
 }
 
 void MetaUserMessageQueue::ScheduleShortTaskQueue()
