@@ -1,6 +1,9 @@
 #include "screens/social/register_types.h"
 
 #include "engine/describe/type_table.h"
+#include "screens/social/chat/chat_presenter.h"
+#include "screens/social/chat/mini_chat_presenter.h"
+#include "screens/social/chat/test_chatter.h"
 #include "screens/social/contact_view.h"
 #include "screens/social/friends/contact_news_presenter.h"
 #include "screens/social/friends/meta_friends_presenter.h"
@@ -28,6 +31,12 @@ void RegisterSocialTypes(Lib::Engine::TypeTable& types)
     types.Add<Squads::SquadInvitationModalView>();
     types.Add<Squads::SquadInvitePresenter>();
     types.Add<Squads::SquadErrorPopupQueuePresenter>();
+
+    types.Add<Chat::ChatItemView>();
+    types.Add<Chat::ChatScrollAdapter>();
+    types.Add<Chat::ChatPresenter>();
+    types.Add<Chat::MiniChatPresenter>();
+    types.Add<Chat::TestChatter>();
 }
 
 }

@@ -1,0 +1,77 @@
+#include "screens/social/chat/chat_presenter.h"
+
+#include "app/client/client_app.h"
+#include "engine/describe/type_builder.h"
+#include "engine/ui/controls/input_field.h"
+#include "meta/chat/chat_manager.h"
+#include "meta/friends/friends_messages.h"
+#include "screens/meta_access.h"
+#include "screens/social/chat/chat_messages.h"
+#include "telemetry/client/client_statistics_emitter_facade.h"
+#include "telemetry/client/screen_names.h"
+
+namespace App::Client::Meta::Views::Chat
+{
+
+using namespace Lib::Engine;
+using Lib::Basis::AddListenerWith;
+using Mechanic::Chat::ChatMessageEventWithHistory;
+using Mechanic::Friends::Messages::CharacterProfileMessage;
+
+void ChatPresenter::OnEnabled()
+{
+    ClientApp::Instance().ClientStatistics().ScreenOpen(Statistics::Client::ScreenNames::Meta::CHAT);
+    StartFiber(*this, ShowMessages());
+
+    _input->SetContent("");
+    // A press anywhere ends the editing, so the window's send button needs no listener.
+    AddListenerWith(_input->OnEndEdit(), {this, &ChatPresenter::Send}, _unsubscriber);
+    AddListenerWith(_input->OnSelected(), {this, &ChatPresenter::ReportTyping}, _unsubscriber);
+
+    // the profile opens behind the window
+    HearMessage<CharacterProfileMessage>([this](auto&) { Hide(); }, _unsubscriber);
+    PublishMessage<ChatShowMessage>();
+}
+
+void ChatPresenter::OnDisabled()
+{
+    _unsubscriber.UnsubscribeAll();
+    PublishMessage<ChatHideMessage>();
+}
+
+Fiber ChatPresenter::ShowMessages()
+{
+    co_await NextFrame();
+    _scrollAdapter->ClearItems();
+    const auto add = [this](const ChatMessageEventWithHistory& message) {
+        _scrollAdapter->AddItem(ToModel(message.Event));
+    };
+    _unsubscriber.Add(MetaFacade::Current().GetObservable<ChatMessageEventWithHistory>().Subscribe(add));
+    _scrollAdapter->ScrollToLastImmediately();
+}
+
+bool ChatPresenter::IsEmptyMessage(std::string_view text) { return text.find_first_not_of(" \n") == text.npos; }
+
+void ChatPresenter::Send(const std::string& text)
+{
+    if (IsEmptyMessage(text))
+        return;
+    PublishMessage<Mechanic::Chat::ChatSendCommand>({text});
+    _input->SetContent("");
+    ClientApp::Instance().ClientStatistics().ChatMessageSent();
+}
+
+void ChatPresenter::ReportTyping(const std::string&)
+{
+    ClientApp::Instance().ClientStatistics().ButtonClick("Chat_TextPanel", Node().Name());
+}
+
+void ChatPresenter::Hide() { Node().FindComponent<UI::ModalWindows::ModalView>()->Hide(); }
+
+void ChatPresenter::Describe(TypeBuilder<ChatPresenter>& type)
+{
+    type.Define<SceneBehaviour>({FIELD(_scrollAdapter, .Required = true), FIELD(_input, .Required = true)});
+    type.Needs<UI::ModalWindows::ModalView>();
+}
+
+}

@@ -1,0 +1,100 @@
+#include "screens/social/chat/chat_presenter.h"
+
+#include "engine/ui/canvas/canvas_group.h"
+#include "meta/chat/chat_manager.h"
+#include "tests/screens/main/main_screen_test.h"
+
+namespace App::Client::Meta::Views::Chat
+{
+
+using namespace Lib::Engine;
+using Mechanic::Chat::ChatMessageEventWithHistory;
+
+class ChatTest : public MainScreenTest
+{
+protected:
+    ChatTest()
+    {
+        UI::ModalWindows::ShowModal<ChatModalSetting>();
+        RunFor(0.5);
+        List = FindFirst<ChatScrollAdapter>();
+    }
+
+    // texts are numbered
+    void Hear(int count)
+    {
+        auto& messages = MetaFacade::Current().GetObservable<ChatMessageEventWithHistory>();
+        for (int i = 0; i < count; ++i)
+            static_cast<const ReplaySubject<ChatMessageEventWithHistory>&>(messages).Push(
+                {{std::to_string(++_heard), {}}});
+        RunFor(0.3);
+    }
+
+    // up or down
+    void Turn(int steps)
+    {
+        PointerEvent event;
+        event.WheelSteps = {0, steps > 0 ? 1.f : -1.f};
+        for (; steps != 0; steps -= steps > 0 ? 1 : -1)
+            for (auto& component : List->Node().Components())
+                if (auto* handler = dynamic_cast<IWheelHandler*>(component.get()))
+                    handler->OnWheel(event);
+        RunFor(0.1);
+    }
+
+    std::string TextOf(int index) { return List->Data()[index].Text; }
+
+    Ref<ChatScrollAdapter> List;
+
+private:
+    int _heard = 0;
+};
+
+TEST_F(ChatTest, TheListFollowsNewMessagesUntilThePlayerScrollsUp)
+{
+    const struct
+    {
+        int Messages;
+        int Wheel; // up
+        bool IsAtEnd;
+    } steps[] = {
+        {20, 0, true}, {0, 4, false}, {1, 0, false}, {40, 0, false}, {0, -60, true}, {1, 0, true},
+    };
+    std::string first;
+    for (auto& step : steps)
+    {
+        if (step.Wheel != 0)
+            Turn(step.Wheel);
+        if (step.Messages > 0)
+            Hear(step.Messages);
+        EXPECT_EQ(List->LastVisibleIndex() == List->ItemCount() - 1, step.IsAtEnd) << "step " << &step - steps;
+
+        // who reads stays where he is, as long as that message is kept
+        const auto seen = TextOf(*List->FirstVisibleIndex());
+        if (step.Messages == 1 && !step.IsAtEnd)
+            EXPECT_EQ(seen, first);
+        first = seen;
+    }
+    EXPECT_EQ(List->ItemCount(), 50);
+    EXPECT_EQ(TextOf(0), "13");
+}
+
+TEST_F(ChatTest, RowsFadeOutAtTheTop)
+{
+    Hear(50);
+    const float height = List->View().Viewport().Size().y;
+    for (auto [middle, alpha] : {std::pair(-10.f, 0.f), {0.f, 0.f}, {25.f, 0.5f}, {50.f, 1.f}, {200.f, 1.f}})
+    {
+        List->JumpTo(20, {0.5f, middle / height});
+        RunFor(0.1);
+        EXPECT_NEAR(List->HolderOf(20)->Root().Node().FindComponent<CanvasGroup>()->Alpha(), alpha, 0.01) << middle;
+    }
+}
+
+TEST(ChatTexts, OnlyBlanksAndLineBreaksAreEmpty)
+{
+    for (auto [text, isEmpty] : {std::pair("", true), {" \n \n", true}, {"\t", false}, {"  hi ", false}})
+        EXPECT_EQ(ChatPresenter::IsEmptyMessage(text), isEmpty) << text;
+}
+
+}
