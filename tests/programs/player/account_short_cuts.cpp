@@ -20,13 +20,11 @@
 #include "net/meta/protocol/battle_pass_api.h"
 #include "net/meta/protocol/fleet_api.h"
 #include "net/meta/protocol/inventory_api.h"
-#include "net/meta/protocol/json_body_serializer.h"
 #include "net/meta/protocol/league_api.h"
-#include "net/meta/protocol/record_json.h"
 #include "net/meta/protocol/store_api.h"
 #include "screens/meta_access.h"
-#include "tests/programs/player/player.h"
-#include "tests/programs/player/servers.h"
+#include "tests/programs/player/other_device.h"
+#include "tests/programs/player/squad_short_cuts.h"
 #include "tests/programs/player/target.h"
 
 namespace Walks
@@ -38,47 +36,6 @@ using namespace Mechanic::Inventory::Model;
 
 namespace
 {
-
-constexpr double agreementLimit = 3; // seconds
-
-class OtherDevice
-{
-public:
-    explicit OtherDevice(Player& player) : _player(player)
-    {
-        if (player.Setting.DeviceGuid.empty())
-            Fail("the walk has no account: name one after \"meta\"");
-        _token = Ask<Models::AuthorizationResult>(Calls::AuthorizeByGuidRequest(Guid::Parse(player.Setting.DeviceGuid)))
-                     .Token;
-    }
-
-    OtherDevice(Player& player, std::string token) : _player(player), _token(std::move(token)) {}
-
-    std::string Send(const Lib::Net::Http::HttpRequestBase& request) const
-    {
-        return Send(request.RequestMethod(), request.RequestPath(),
-                    Lib::Net::Http::JsonBodySerializer::WriteBody(request));
-    }
-
-    std::string Send(HttpMethod method, const std::string& path, std::string body) const
-    {
-        auto answer = SendToMetaServer(_player, method, path, _token, std::move(body));
-        if (answer.Status / 100 != 2)
-            Fail(Format("the meta server refuses {0}: {1}", path, answer.Body));
-        return std::move(answer.Body);
-    }
-
-    template <class Result>
-    Result Ask(const Lib::Net::Http::HttpRequestBase& request) const
-    {
-        const auto answer = Send(request);
-        return Api::Protocol::Message::JsonSerializers::ReadRecord<Result>(*ParseJson(answer).Find("result"));
-    }
-
-private:
-    Player& _player;
-    std::string _token;
-};
 
 struct Belongings
 {
@@ -237,6 +194,11 @@ Action ExpectHeld(Words& words)
 {
     if (words.Take("pass"))
         return ExpectHeldPass();
+    if (words.Take("contacts"))
+        return ExpectContacts();
+    if (words.Take("squad"))
+        return ExpectSquad();
+
     const auto figure = words.IsAtEnd() ? Figure() : ReadFigure(words);
     const auto target = figure ? std::optional(Target::Read(words)) : std::nullopt;
     return [=](Player& player) {

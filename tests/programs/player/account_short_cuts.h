@@ -11,6 +11,8 @@ namespace Walks
 // do held               the client's states hold the server's inventory, equipment, balances and offers, in 3 seconds
 // do held FIGURE T      and the target reads that figure, or begins with it, as "5/20" does
 // do held pass          the same of the pass: its points, the rewards taken and the tasks
+// do held contacts      his friends and those who ask to be, with what they are doing
+// do held squad         his squad, and who in it is ready
 //
 // Figures: gold, crystals, loot_points, level ITEM_ID, color UID, class_level UID, tokens UID, points (of the overall
 // ladder)

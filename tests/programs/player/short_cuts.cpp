@@ -59,7 +59,7 @@ static constexpr Command shortCuts[] = {
 
     // squad_short_cuts.h tells their words
     {"invite", InviteFriend},
-    {"follow", FollowInvitation},
+    {"chatter", Chatter},
 
     // connection_short_cuts.h tells their words
     {"relay", UseRelay},

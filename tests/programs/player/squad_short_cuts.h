@@ -11,7 +11,11 @@ namespace Walks
 // do invite NAME      into the player's squad, as soon as that friend is online
 Action InviteFriend(Words& words);
 
-// do follow           waits for an invitation, and accepts it
-Action FollowInvitation(Words& words);
+// do chatter COUNT    says "line 1" and so on in the chat
+Action Chatter(Words& words);
+
+// what ExpectHeld says of them
+Action ExpectContacts();
+Action ExpectSquad();
 
 }
