@@ -13,6 +13,7 @@
 #include "config/scenarios/scenario_config.h"
 #include "engine/loop/clock.h"
 #include "engine/loop/frame_loop.h"
+#include "engine_support/profiling/fast_profiler.h"
 #include "server/tutorial/tutorial_systems.h"
 #include "server/world/battle_services.h"
 #include "server/world/commands_receive_system.h"
@@ -178,6 +179,7 @@ void BattleWorld::FinishDisposal()
     _players.Clear();
     _consumers.Clear();
     _state = State::Dead;
+    App::Client::Battle::Graphics::Profiling::FastProfiler::LogProfilingData();
 }
 
 void BattleWorld::DestroyAll()

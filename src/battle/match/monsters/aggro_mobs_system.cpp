@@ -18,6 +18,7 @@
 #include "config/game_config/game_config_provider.h"
 #include "engine/base/checked.h"
 #include "engine/ecs/world.h"
+#include "engine_support/profiling/scopes.h"
 #include "engine_support/scene/layer_holder.h"
 
 #include <glm/geometric.hpp>
@@ -80,6 +81,7 @@ void AggroMobsSystem::OnCreate()
 
 void AggroMobsSystem::OnUpdate()
 {
+    const App::Client::Battle::Graphics::Profiling::EngineProfilerScope scope("AggroMobsSystem");
     EntityManager().Remove<AggressionTarget>(_provoked);
     AnswerHits(_summonedMobs);
     AnswerHits(_mobs);

@@ -16,7 +16,7 @@ void BuildingViewRoofSystem::OnCreate()
     RequireSingleton<CameraProxy>();
 }
 
-void BuildingViewRoofSystem::OnUpdate()
+void BuildingViewRoofSystem::ProfiledUpdate()
 {
     if (_buildings.empty())
         for (auto* view : BuildingView::GetAllBuildingsWithPersistentOrder())

@@ -2,6 +2,7 @@
 
 #include "battle/match/visibility/building_view.h"
 #include "client/battle/world/client_system_groups.h"
+#include "engine_support/profiling/profiled_component_system.h"
 
 namespace Mechanic::Battle::Impl::Client::System
 {
@@ -12,7 +13,7 @@ class UpdateTeammateSystem;
 }
 
 // A building is open while any member of the squad sees into it.
-class BuildingViewRoofSystem final : public ECS::System
+class BuildingViewRoofSystem final : public App::Client::Battle::Graphics::Profiling::ProfiledComponentSystem
 {
 public:
     static void Declare(ECS::SystemSchedule& runs) { runs.After<SynchronizationSystemGroup>(); }
@@ -21,7 +22,8 @@ public:
 
 protected:
     void OnCreate() override;
-    void OnUpdate() override;
+    std::string_view Tag() const override { return "BuildingViewRoofSystem"; }
+    void ProfiledUpdate() override;
 
 private:
     struct Building

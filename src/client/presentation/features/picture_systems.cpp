@@ -22,7 +22,7 @@ using Shared::Component::Identity;
 using Shared::Component::Stats::Health;
 using Shared::Component::Stats::HealthMax;
 
-void UpdateDeathZoneSystem::OnUpdate()
+void UpdateDeathZoneSystem::ProfiledUpdate()
 {
     if (auto* zone = EntityManager().FindSingleton<Shared::Component::DeathZone::DeathZone>())
     {
@@ -43,7 +43,7 @@ void UpdateDamagePostEffectSystem::OnCreate()
             .All<Shared::Component::Snapshot::TagPlayer, Component::TagDataFromServer, Identity, Health, HealthMax>();
 }
 
-void UpdateDamagePostEffectSystem::OnUpdate()
+void UpdateDamagePostEffectSystem::ProfiledUpdate()
 {
     ReadHealth();
     const float step = _fadeDuration > 0 ? Time().Delta / _fadeDuration : 1;

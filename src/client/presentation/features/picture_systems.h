@@ -2,6 +2,7 @@
 
 #include "client/battle/world/client_system_groups.h"
 #include "engine/base/vectors.h"
+#include "engine_support/profiling/profiled_component_system.h"
 
 #include <optional>
 
@@ -13,13 +14,14 @@ namespace Mechanic::Battle::Impl::Client::System
 {
 
 // No haze until the server has told of a circle.
-class UpdateDeathZoneSystem final : public ECS::System
+class UpdateDeathZoneSystem final : public App::Client::Battle::Graphics::Profiling::ProfiledComponentSystem
 {
 public:
     static void Declare(ECS::SystemSchedule& runs) { runs.In<ECS::PresentationSystemGroup>().Always(); }
 
 protected:
-    void OnUpdate() override;
+    std::string_view Tag() const override { return "UpdateDeathZoneSystem"; }
+    void ProfiledUpdate() override;
 
 private:
     Lib::Engine::Vector2 _centre{0, 0};
@@ -27,7 +29,7 @@ private:
 };
 
 // The tint fades in while the health of whom the camera follows is low, and out otherwise.
-class UpdateDamagePostEffectSystem final : public ECS::System
+class UpdateDamagePostEffectSystem final : public App::Client::Battle::Graphics::Profiling::ProfiledComponentSystem
 {
 public:
     static void Declare(ECS::SystemSchedule& runs) { runs.In<ECS::PresentationSystemGroup>().Always(); }
@@ -39,7 +41,8 @@ public:
 
 protected:
     void OnCreate() override;
-    void OnUpdate() override;
+    std::string_view Tag() const override { return "UpdateDamagePostEffectSystem"; }
+    void ProfiledUpdate() override;
 
 private:
     void ReadHealth();

@@ -25,7 +25,7 @@ void BushesGraphicsSystem::OnCreate()
     _bendRadius = config.VisibilityConfig->BushesGrassBendRadius();
 }
 
-void BushesGraphicsSystem::OnUpdate()
+void BushesGraphicsSystem::ProfiledUpdate()
 {
     auto* target = EntityManager().Find<IdentityProxy>(EntityManager().SingletonEntity<TagCameraTarget>());
     if (!target)

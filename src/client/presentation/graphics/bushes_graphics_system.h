@@ -2,6 +2,7 @@
 
 #include "client/battle/world/client_system_groups.h"
 #include "engine/base/vectors.h"
+#include "engine_support/profiling/profiled_component_system.h"
 
 #include <array>
 
@@ -14,7 +15,7 @@ namespace App::Client::Battle::Graphics::Bushes
 {
 
 // Tells the bushes' shader where members of the squad hide, so that the leaves part there.
-class BushesGraphicsSystem final : public Lib::Engine::ECS::System
+class BushesGraphicsSystem final : public App::Client::Battle::Graphics::Profiling::ProfiledComponentSystem
 {
 public:
     static constexpr int MAX_PLAYERS_BENDING_BUSHES = 3;
@@ -30,7 +31,8 @@ public:
 
 protected:
     void OnCreate() override;
-    void OnUpdate() override;
+    std::string_view Tag() const override { return "BushesGraphicsSystem"; }
+    void ProfiledUpdate() override;
     void OnDestroy() override { Show(0); }
 
 private:

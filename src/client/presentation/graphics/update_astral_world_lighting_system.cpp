@@ -14,7 +14,7 @@ using Shared::Component::Snapshot::TagMainPlayer;
 
 void UpdateAstralWorldLightingSystem::OnCreate() { RequireSingleton<LightProxy>(); }
 
-void UpdateAstralWorldLightingSystem::OnUpdate()
+void UpdateAstralWorldLightingSystem::ProfiledUpdate()
 {
     ReadWhereabouts();
     if (_player == Whereabouts::Unknown)

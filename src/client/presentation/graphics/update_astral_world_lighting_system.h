@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/battle/world/client_system_groups.h"
+#include "engine_support/profiling/profiled_component_system.h"
 
 namespace Mechanic::Battle::Impl::Shared::Configs
 {
@@ -11,7 +12,7 @@ namespace Mechanic::Battle::Impl::Client::System::AstralWorld
 {
 
 // The sun is the astral world's while the player is there, and turns into the real one as he leaves.
-class UpdateAstralWorldLightingSystem final : public ECS::System
+class UpdateAstralWorldLightingSystem final : public App::Client::Battle::Graphics::Profiling::ProfiledComponentSystem
 {
 public:
     static void Declare(ECS::SystemSchedule& runs) { runs.After<SynchronizationSystemGroup>(); }
@@ -20,7 +21,8 @@ public:
 
 protected:
     void OnCreate() override;
-    void OnUpdate() override;
+    std::string_view Tag() const override { return "UpdateAstralWorldLightingSystem"; }
+    void ProfiledUpdate() override;
 
 private:
     enum class Whereabouts
