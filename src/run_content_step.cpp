@@ -1,5 +1,6 @@
 #include "content_step.h"
 
+#include "battle/foundation/audio/audio_checks.h"
 #include "client/battle/identities/view_checks.h"
 #include "client/presentation/actors/actor_view_checks.h"
 #include "client/presentation/effects/effect_checks.h"
@@ -78,6 +79,7 @@ ContentBuild RunContentStep(IContentFolder& source, IContentFolder& build, App::
     Mechanic::AddArtChecks();
     Mechanic::AddActorViewChecks();
     Mechanic::AddEffectChecks();
+    App::Client::Battle::Audio::AddAudioChecks();
     Mechanic::Battle::Impl::Client::AddViewChecks();
     BuildWithoutTag allElse(build);
     PackWriter packs(source, allElse, packsUrls.empty() ? PackForm::Open : PackForm::Compressed);

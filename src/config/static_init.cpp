@@ -1,5 +1,6 @@
 #include "config/static_init.h"
 
+#include "battle/foundation/audio/audio_database.h"
 #include "config/ab/ab_config_context.h"
 #include "config/ab/flag_config.h"
 #include "config/abilities/card_config.h"
@@ -30,6 +31,7 @@ void StaticInitConfigs()
     WeaponConfig::StaticInit();
     CardConfig::StaticInit();
     RandomNameProvider::StaticInit();
+    App::Client::Battle::Audio::AudioDatabase::StaticInit();
 }
 
 }

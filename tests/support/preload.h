@@ -5,6 +5,7 @@
 #include "config/static_init.h"
 #include "core/register_types.h"
 #include "engine/assets/register_types.h"
+#include "engine/audio/register_types.h"
 #include "engine/device/register_types.h"
 #include "engine/loop/frame_loop.h"
 #include "engine/net/register_types.h"
@@ -35,6 +36,7 @@ public:
         RegisterNetTypes(types);
         RegisterPhysicsTypes(types);
         RegisterRenderTypes(types);
+        RegisterAudioTypes(types);
         RegisterDeviceTypes(types);
         RegisterUiTypes(types);
         Lib::RegisterCoreTypes(types);

@@ -1,5 +1,6 @@
 #include "battle/foundation/register_types.h"
 
+#include "battle/foundation/audio/audio_database.h"
 #include "battle/foundation/components/animations.h"
 #include "battle/foundation/components/vfx_attach_place.h"
 #include "battle/foundation/math/probability.h"
@@ -25,6 +26,10 @@ void RegisterFoundationTypes(Lib::Engine::TypeTable& types)
     types.Add<Impl::Shared::Configs::ControlMaterialProxy>();
     types.Add<Impl::Shared::Configs::VfxMannequin>();
     types.Add<App::Client::Battle::Audio::AudioKey>();
+    types.Add<App::Client::Battle::Audio::AudioData::WeightedItem>();
+    types.Add<App::Client::Battle::Audio::AudioData>();
+    types.Add<App::Client::Battle::Audio::AudioCategory>();
+    types.Add<App::Client::Battle::Audio::AudioDatabase>();
     types.Add<Impl::Shared::Component::Space::FollowParentModes>();
 
     using namespace Api::Protocol::Message::HttpResponse::Models;

@@ -1,5 +1,6 @@
 #include "config/loot/loot_config.h"
 
+#include "battle/foundation/audio/audio_key.h"
 #include "config/ab/ab_config.h"
 #include "config/abilities/consumable_config.h"
 #include "config/game_config/game_config_provider.h"

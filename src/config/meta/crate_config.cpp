@@ -1,6 +1,6 @@
 #include "config/meta/crate_config.h"
 
-#include "battle/foundation/model/view_templates.h"
+#include "battle/foundation/audio/audio_key.h"
 #include "config/loot/loot_drop_table.h"
 #include "engine/describe/type_builder.h"
 #include "engine/render/material.h"

@@ -44,6 +44,7 @@ std::string PayloadPath(std::string_view address, std::string_view part)
 }
 
 std::string PackPayload(std::string_view bytes) { return AsText(Gzip(AsBytes(bytes))); }
+std::string UnpackPayload(std::string_view file) { return AsText(Ungzip(AsBytes(file), mostBytes)); }
 
 std::shared_ptr<const IContentFolder> SetPayloadFolder(std::shared_ptr<const IContentFolder> folder)
 {
@@ -58,7 +59,7 @@ std::string ReadPayload(const std::string& path)
     lock.unlock();
     if (!folder)
         throw FileNotFoundError("No content is started.", path);
-    return AsText(Ungzip(AsBytes(folder->Read(path)), mostBytes));
+    return UnpackPayload(folder->Read(path));
 }
 
 }

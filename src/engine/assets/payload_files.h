@@ -14,8 +14,9 @@ namespace Lib::Engine
 // "Battle/Ground/Grass.payload"; with a part, for files of several assets, "Wear/Hood.Mesh.payload".
 std::string PayloadPath(std::string_view address, std::string_view part = {});
 
-// the bytes of a payload's file
+// To the bytes of a payload's file, and back. A damaged file is a FormatError.
 std::string PackPayload(std::string_view bytes);
+std::string UnpackPayload(std::string_view file);
 
 // Where payloads are read from. Whoever starts content sets it; the one before is answered. Any thread.
 std::shared_ptr<const IContentFolder> SetPayloadFolder(std::shared_ptr<const IContentFolder> folder);

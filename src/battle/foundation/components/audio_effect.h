@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/foundation/audio/audio_key.h"
 #include "battle/foundation/battle_types.h"
 
 #include <cstdint>
@@ -12,6 +13,12 @@ struct AudioEffect
 {
     // in the audio database
     std::int32_t AudioKeyId;
+
+    AudioEffect() = default;
+    explicit AudioEffect(std::int32_t id) : AudioKeyId(id) {}
+    explicit AudioEffect(const AudioKey& key) : AudioKeyId(key.GetId()) {}
+
+    const Audio::AudioKey& AudioKey() const { return Audio::AudioKey::FromId(AudioKeyId); }
 
     void Serialize(Lib::Engine::Streams::INetworkStream& stream) { stream.Process(AudioKeyId); }
 };

@@ -22,11 +22,17 @@ struct WeightedRandomRoll
         bool operator()(const auto&) const { return true; }
     };
 
+    struct AnyNumber
+    {
+        float operator()(float total) const { return Random::Float(0, total); }
+    };
+
     // Points to the item. None when no item that passes has a weight, and when the draw hits the very end. The
-    // filter is asked twice about each item and must say the same.
-    template <std::ranges::forward_range Items, class Filter = AllItems>
+    // filter is asked twice about each item and must say the same. `draw` gives a number from 0 to the sum of weights.
+    template <std::ranges::forward_range Items, class Filter = AllItems, class Draw = AnyNumber>
         requires IWeightedItem<std::ranges::range_value_t<Items>>
-    static auto Roll(Items& items, const Filter& filter = {}) -> decltype(&*std::ranges::begin(items))
+    static auto Roll(Items& items, const Filter& filter = {}, const Draw& draw = {})
+        -> decltype(&*std::ranges::begin(items))
     {
         std::uint32_t total = 0;
         for (auto& item : items)
@@ -35,7 +41,7 @@ struct WeightedRandomRoll
         if (total == 0)
             return nullptr;
 
-        float drawn = Random::Float(0, static_cast<float>(total));
+        const float drawn = draw(static_cast<float>(total));
         std::uint32_t sum = 0;
         for (auto& item : items)
         {

@@ -138,10 +138,3 @@ void Describe(Lib::Engine::EnumBuilder<VfxAttachPlace>& values)
 }
 
 }
-
-namespace App::Client::Battle::Audio
-{
-
-void AudioKey::Describe(Lib::Engine::TypeBuilder<AudioKey>& type) { type.Define<Lib::Engine::Asset>({}); }
-
-}

@@ -117,15 +117,3 @@ private:
 };
 
 }
-
-namespace App::Client::Battle::Audio
-{
-
-// Names one sound.
-class AudioKey : public Lib::Engine::Asset
-{
-public:
-    static void Describe(Lib::Engine::TypeBuilder<AudioKey>& type);
-};
-
-}
