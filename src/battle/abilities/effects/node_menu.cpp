@@ -23,6 +23,7 @@
 #include "battle/abilities/nodes/values/logic_nodes.h"
 #include "battle/abilities/nodes/values/math_nodes.h"
 #include "battle/abilities/nodes/values/parameter_node.h"
+#include "battle/abilities/nodes/views/audio_node.h"
 #include "battle/abilities/nodes/views/casting_spoiler_nodes.h"
 #include "battle/abilities/nodes/views/circle_casting_spoiler_node.h"
 #include "battle/abilities/nodes/views/vfx_node.h"
@@ -64,6 +65,7 @@ std::vector<NodeMenuItem> NodeMenu()
         {&TypeOf<VfxNode>(), "Vfx/Vfx"},
         {&TypeOf<VfxForDurationNode>(), "Vfx/Vfx for Duration"},
         {&TypeOf<VfxRopeNode>(), "Vfx/VfxRope"},
+        {&TypeOf<AudioNode>(), "Audio"},
 
         {&TypeOf<GetHealthNode>(), "Component Data/Get Health"},
         {&TypeOf<GetSkillPowerNode>(), "Component Data/Get SkillPower aka Attack"},

@@ -8,6 +8,7 @@
 #include "battle/abilities/effects/entity_ports.h"
 #include "battle/abilities/nodegraph/register_types.h"
 #include "battle/abilities/nodes/values/parameter_node.h"
+#include "battle/foundation/audio/audio_key.h"
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/components/motion_components.h"
 #include "battle/foundation/components/shape_components.h"

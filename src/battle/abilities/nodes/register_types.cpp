@@ -26,6 +26,7 @@
 #include "battle/abilities/nodes/values/get_position_node.h"
 #include "battle/abilities/nodes/values/logic_nodes.h"
 #include "battle/abilities/nodes/values/math_nodes.h"
+#include "battle/abilities/nodes/views/audio_node.h"
 #include "battle/abilities/nodes/views/casting_spoiler_nodes.h"
 #include "battle/abilities/nodes/views/circle_casting_spoiler_node.h"
 #include "battle/abilities/nodes/views/vfx_node.h"
@@ -139,7 +140,7 @@ void RegisterMotionNodes(Lib::Engine::TypeTable& types)
     types.Add<RopeNode>();
 }
 
-// what clients show
+// what clients show and play
 void RegisterViewNodes(Lib::Engine::TypeTable& types)
 {
     types.Add<VfxPart>();
@@ -147,6 +148,8 @@ void RegisterViewNodes(Lib::Engine::TypeTable& types)
     types.Add<VfxForDurationNode>();
     types.Add<VfxRopePart>();
     types.Add<VfxRopeNode>();
+    types.Add<AudioPart>();
+    types.Add<AudioNode>();
 }
 
 }
