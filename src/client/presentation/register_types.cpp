@@ -4,6 +4,9 @@
 #include "client/battle/identities/identity_proxy.h"
 #include "client/presentation/actors/register_types.h"
 #include "client/presentation/arrows/arrow_container_proxy.h"
+#include "client/presentation/audio/actor_audio_holder.h"
+#include "client/presentation/audio/audio_effect_proxy.h"
+#include "client/presentation/audio/audio_effect_static.h"
 #include "client/presentation/capture/capture_views.h"
 #include "client/presentation/effects/attach_to_bone_fx.h"
 #include "client/presentation/effects/trails.h"
@@ -48,6 +51,9 @@ void RegisterPresentationTypes(Lib::Engine::TypeTable& types)
     types.Add<Component::Teams::TeammateRaiseCircle>();
     add.operator()<CaptureTargetRadiusViewProxy>();
     add.operator()<CaptureProgressViewProxy>();
+    add.operator()<App::Client::Battle::Audio::AudioEffectProxy>();
+    add.operator()<App::Client::Battle::Audio::ActorAudioHolder>();
+    types.Add<App::Client::Battle::Audio::AudioEffectStatic>();
 
     App::Client::Battle::Graphics::RegisterGraphicsTypes(types);
 

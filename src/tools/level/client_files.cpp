@@ -7,6 +7,7 @@
 #include "engine/render/mesh_payload.h"
 #include "engine_support/scene/layer_holder.h"
 #include "tools/level/json_writing.h"
+#include "tools/level/map_sounds.h"
 #include "tools/level/mesh_generation.h"
 #include "tools/level/minimap.h"
 #include "tools/level/scene_streaming.h"
@@ -86,7 +87,8 @@ public:
         WritePicture(Address("Relief"), Relief(_layout), asData);
         WriteTerrain();
 
-        const Members scenery{{"children", List{TerrainNode(), WaterNode(), StreamingNode(_layout, props)}}};
+        const Members scenery{
+            {"children", List{TerrainNode(), WaterNode(), StreamingNode(_layout, props), SoundsNode(_layout)}}};
         _files.Write(MapAddresses::Scenery(_map) + ".blueprint", WriteJson(scenery, JsonLayout::Compact));
     }
 

@@ -33,7 +33,7 @@ void Describe(EnumBuilder<Side>& values) { values.Define({VALUE(North), VALUE(Ea
 void PropKind::Describe(TypeBuilder<PropKind>& type)
 {
     type.Define({FIELD(Name), FIELD(Role), FIELD(Circle), FIELD(Box), FIELD(Blocks), FIELD(Height), FIELD(Reach),
-                 FIELD(Scale), FIELD(Doors), FIELD(Colour)});
+                 FIELD(Scale), FIELD(Doors), FIELD(Colour), FIELD(Sound)});
 }
 
 void GroundLayer::Describe(TypeBuilder<GroundLayer>& type) { type.Define({FIELD(Name), FIELD(Tile), FIELD(Colour)}); }

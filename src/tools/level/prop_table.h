@@ -57,6 +57,7 @@ struct PropKind
     Vector2 Scale{1, 1}; // from, to
     std::vector<Side> Doors;
     Lib::Engine::Color Colour; // on the minimap; without one it isn't shown there
+    std::string Sound;         // a template of Battle/Ambience/ that goes with it; mostly none
 
     std::string Blueprint() const { return "Battle/Props/" + Name; }
 

@@ -65,7 +65,8 @@ protected:
         for (std::string file : {"Project.asset", "catalogue.json", "Maps/Props.asset"})
             _source.Write(file, Files::ReadText("content/" + file));
         _source.Write("Maps/Tiny.asset", tinyMap);
-        _source.Write("Body.blueprint", "{}");
+        for (auto* blueprint : {"Body", "Battle/Ambience/Wind", "Battle/Ambience/Shore"})
+            _source.Write(std::string(blueprint) + ".blueprint", "{}");
         _source.Write("Shaders/Water.shader",
                       "//! property _Depths texture\n//! property _Area 0 0 1 1\n//! pass Main");
         _source.Write("Cube.asset", R"({ "$type": "Mesh", "Shape": "Box" })");
@@ -356,7 +357,8 @@ TEST_F(LevelTool, AModelMustKeepToItsRow)
                                      .Height = 2,
                                      .Reach = 0.8f,
                                      .Doors = {},
-                                     .Colour = {}}},
+                                     .Colour = {},
+                                     .Sound = {}}},
                           .Layers = {}};
     const struct
     {

@@ -4,12 +4,14 @@
 #include "battle/foundation/model/view_templates.h"
 #include "battle/foundation/space/space_components.h"
 #include "client/battle/identities/destroy_identities_system.h"
+#include "client/presentation/audio/audio_effect_proxy.h"
 #include "engine_support/scene/application_state.h"
 
 namespace Mechanic::Battle::Impl::Client::System
 {
 
 using namespace Component;
+using App::Client::Battle::Audio::AudioEffectProxy;
 using Shared::Component::DestroyAfterFadeOut;
 using Shared::Configs::FeedbackView;
 
@@ -17,6 +19,7 @@ void DestroyAfterFadeOutSystem::OnCreate()
 {
     _requested = MakeQuery().All<DestroyAfterFadeOutRequest, DestroyAfterFadeOut>();
     _fading = MakeQuery().All<DestroyAfterFadeOutTimer>();
+    _fadingSounds = MakeQuery().All<DestroyAfterFadeOutTimer, AudioEffectProxy>();
 }
 
 void DestroyAfterFadeOutSystem::OnUpdate()
@@ -29,6 +32,8 @@ void DestroyAfterFadeOutSystem::OnUpdate()
         else
             timer.Tick(Time().Delta);
     });
+    _fadingSounds.ForEach(
+        [](DestroyAfterFadeOutTimer& timer, AudioEffectProxy& sound) { sound.FadeOut(timer.State()); });
 
     // their timers count from the next frame on
     _requested.ForEach([&](Entity view, DestroyAfterFadeOut& fade) {

@@ -31,6 +31,7 @@ private:
 
     ECS::Query _requested;
     ECS::Query _fading;
+    ECS::Query _fadingSounds;
 };
 
 // A fading effect ends with its last particle.

@@ -1,6 +1,7 @@
 // What each kind of view is made of. `data` is the server's entity, which lives for this frame only.
 
 #include "battle/foundation/components/actor_components.h"
+#include "battle/foundation/components/audio_effect.h"
 #include "battle/foundation/components/client_components.h"
 #include "battle/foundation/components/effect_components.h"
 #include "battle/foundation/components/inventory_components.h"
@@ -17,6 +18,7 @@
 #include "client/battle/identities/view_paths.h"
 #include "client/battle/world/spectation_system.h"
 #include "client/presentation/actors/actor_animation_proxy.h"
+#include "client/presentation/audio/audio_effect_proxy.h"
 #include "client/presentation/effects/effect_detail.h"
 #include "client/presentation/effects/vfx_scalers.h"
 #include "client/presentation/spoilers/spoiler_proxies.h"
@@ -36,6 +38,8 @@ namespace Mechanic::Battle::Impl::Client::System
 
 using namespace Shared::Component;
 using namespace Shared::Configs;
+using App::Client::Battle::Audio::AudioEffect;
+using App::Client::Battle::Audio::AudioEffectProxy;
 using App::Client::Battle::Views::GetLOD;
 using App::Client::Battle::Views::HasSoundSize;
 using Effect::VfxAttachPlace;
@@ -171,6 +175,7 @@ void CreateIdentitySystem::CreateSpoiler(Entity data, std::uint32_t identity)
 void CreateIdentitySystem::CreateSound(Entity data, std::uint32_t identity)
 {
     const View view = CreateGo(identity, Preloaded(ViewPaths::AUDIO_EFFECT));
+    EntityManager().Get<AudioEffectProxy>(view.Entity).Play(EntityManager().Get<AudioEffect>(data).AudioKey());
 
     if (auto* fade = EntityManager().Find<DestroyAfterFadeOut>(data))
         EntityManager().Add(view.Entity, *fade);

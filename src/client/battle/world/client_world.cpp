@@ -18,6 +18,7 @@
 #include "client/presentation/actors/actors_visibility_system.h"
 #include "client/presentation/actors/update_actor_animation_system.h"
 #include "client/presentation/arrows/screen_arrow_system.h"
+#include "client/presentation/audio/audio_systems.h"
 #include "client/presentation/buildings/building_view_roof_system.h"
 #include "client/presentation/capture/update_capture_target_visual_system.h"
 #include "client/presentation/effects/effect_systems.h"
@@ -106,6 +107,10 @@ void AddSystems(ECS::World& world, const BattleFacade& facade)
         world.AddSystem<Teams::TeammatePanelSystem>(views, teammates);
     auto& map = world.AddSystem<UpdateMapSystem>(views.IdentityMap, teammates);
     auto& arrows = world.AddSystem<ScreenArrowSystem>(views.IdentityMap, teammates);
+
+    // what is heard
+    world.AddSystem<Audio::AudioEventsSystem>(views.IdentityMap);
+    world.AddSystem<Audio::AudioListenerSystem>();
 
     // what has ended
     world.AddSystem<DestroyDataFromServerSystem>();

@@ -12,14 +12,14 @@ class SquadFight : public RehearsalTest
 protected:
     static constexpr auto Me = Rehearsal::Stage::Me;
 
-    // what is out of its pool, by template
+    // what is out of its pool, by template; fighters keep the sources of their sounds
     static std::map<std::string, int> Taken()
     {
         std::vector<Lib::Engine::Pooling::PoolableObject*> all;
         Lib::Engine::FindAll(all, true);
         std::map<std::string, int> counts;
         for (auto* object : all)
-            if (auto& name = object->Node().Name(); object->IsTaken)
+            if (auto& name = object->Node().Name(); object->IsTaken && !name.starts_with("AudioSource"))
                 ++counts[name.substr(0, name.find_last_of(' '))];
         return counts;
     }

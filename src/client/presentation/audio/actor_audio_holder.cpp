@@ -1,0 +1,71 @@
+#include "client/presentation/audio/actor_audio_holder.h"
+
+#include "battle/foundation/audio/audio_database.h"
+#include "battle/foundation/model/control_material_proxy.h"
+#include "client/presentation/actors/animation_listeners.h"
+#include "client/presentation/equipment/mannequin.h"
+#include "engine/describe/type_builder.h"
+#include "engine_support/pooling/object_pool.h"
+
+namespace App::Client::Battle::Audio
+{
+
+using Lib::Engine::Pooling::ObjectPool;
+using Views::Actors::FootAnimationEventListener;
+using Views::Equipment::Attachment::Mannequin;
+
+void ActorAudioHolder::OnEnabled()
+{
+    _look = Node().FindComponent<Mechanic::Battle::Impl::Shared::Configs::ControlMaterialProxy>();
+    if (!_stepsAudioKey || _isListeningToFeet)
+        return;
+
+    auto mannequin = Node().FindComponentBelow<Mannequin>(true);
+    auto feet = mannequin ? mannequin->Node().FindComponent<FootAnimationEventListener>() : nullptr;
+    if (!feet)
+        return;
+    _leftFoot = feet->OnFootL.Add({this, &ActorAudioHolder::PlayStep});
+    _rightFoot = feet->OnFootR.Add({this, &ActorAudioHolder::PlayStep});
+    _isListeningToFeet = true;
+}
+
+void ActorAudioHolder::PlayDamageSound()
+{
+    if (!_deathSource || !_deathSource->IsPlaying())
+        Play(_damageReceivedAudioKey, _damageReceivedSource);
+}
+
+void ActorAudioHolder::Play(const AudioKey* key, Source& source)
+{
+    if (!key || !AudioDatabase::Instance().AudioIsOn() || (_look && !_look->IsVisible()))
+        return;
+    if (!source)
+        source = &AudioData::CreateAudioSourceForTarget(GetTransform());
+    key->GetAudioData().Play(*source);
+}
+
+void ActorAudioHolder::TearDown()
+{
+    _leftFoot.Dispose();
+    _rightFoot.Dispose();
+    _isListeningToFeet = false;
+
+    for (auto* source : {&_stepsSource, &_damageReceivedSource, &_deathSource})
+        if (*source)
+        {
+            (*source)->Clip = nullptr;
+            ObjectPool::ReturnOrDestroy((*source)->Node());
+            *source = nullptr;
+        }
+}
+
+void ActorAudioHolder::Describe(Lib::Engine::TypeBuilder<ActorAudioHolder>& type)
+{
+    type.Define<SceneBehaviour>({
+        FIELD(_stepsAudioKey),
+        FIELD(_damageReceivedAudioKey),
+        FIELD(_deathAudioKey),
+    });
+}
+
+}

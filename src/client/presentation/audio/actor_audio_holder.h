@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/audio/audio_source.h"
+#include "engine/base/event_list.h"
+#include "engine/scene/scene_behaviour.h"
+#include "engine_support/pooling/poolable_object.h"
+
+namespace Mechanic::Battle::Impl::Shared::Configs
+{
+class ControlMaterialProxy;
+}
+
+namespace App::Client::Battle::Audio
+{
+
+class AudioKey;
+
+// The sounds of an actor's own body. Nobody hears whom he may not see.
+class ActorAudioHolder final : public Lib::Engine::SceneBehaviour, public Lib::Engine::Pooling::ITearDown
+{
+public:
+    // not over the cry of its death
+    void PlayDamageSound();
+    void PlayerDeathSound() { Play(_deathAudioKey, _deathSource); }
+
+    void TearDown() override;
+
+    static void Describe(Lib::Engine::TypeBuilder<ActorAudioHolder>& type);
+
+private:
+    using Source = Lib::Engine::Ref<Lib::Engine::AudioSource>;
+
+    void OnEnabled() override;
+    void PlayStep() { Play(_stepsAudioKey, _stepsSource); }
+    void Play(const AudioKey* key, Source& source);
+
+    AudioKey* _stepsAudioKey = nullptr;
+    AudioKey* _damageReceivedAudioKey = nullptr;
+    AudioKey* _deathAudioKey = nullptr;
+
+    // Pooled ones. Most actors make few sounds, so each takes one with its first.
+    Source _stepsSource;
+    Source _damageReceivedSource;
+    Source _deathSource;
+
+    Lib::Engine::Ref<Mechanic::Battle::Impl::Shared::Configs::ControlMaterialProxy> _look;
+    bool _isListeningToFeet = false;
+    Lib::Engine::Subscription _leftFoot;
+    Lib::Engine::Subscription _rightFoot;
+};
+
+}
