@@ -7,6 +7,7 @@
 #include "ui/effects/graphic_material_value_animator.h"
 #include "ui/effects/ui_flare_effect.h"
 #include "ui/effects/video_slide_show.h"
+#include "ui/elements/audio_ui_components.h"
 #include "ui/elements/blocking_panel.h"
 #include "ui/elements/control_companions.h"
 #include "ui/elements/hint.h"
@@ -99,6 +100,13 @@ static void RegisterElementTypes(TypeTable& types)
     types.Add<SyncActiveState>();
     types.Add<AButtonAction>();
     types.Add<OpenUrlButton>();
+
+    using namespace App::Client::Battle::Audio::UiComponents;
+    types.Add<AAudioUiComponent>();
+    types.Add<AudioButton>();
+    types.Add<AudioTapOnlyButton>();
+    types.Add<AudioToggle>();
+    types.Add<AudioSlider>();
 }
 
 void RegisterWidgetTypes(TypeTable& types)
