@@ -17,6 +17,8 @@
 #include "client/presentation/minimap/battle_status_panel.h"
 #include "client/presentation/minimap/map_proxy.h"
 #include "client/presentation/panels/panel_systems.h"
+#include "client/presentation/profiling/framegauge_manager.h"
+#include "client/presentation/profiling/profiler_menu.h"
 #include "client/presentation/ropes/vfx_rope_proxy.h"
 #include "client/presentation/spoilers/spoiler_proxies.h"
 #include "client/presentation/teams/teammate_panel.h"
@@ -54,6 +56,8 @@ void RegisterPresentationTypes(Lib::Engine::TypeTable& types)
     add.operator()<App::Client::Battle::Audio::AudioEffectProxy>();
     add.operator()<App::Client::Battle::Audio::ActorAudioHolder>();
     types.Add<App::Client::Battle::Audio::AudioEffectStatic>();
+    types.Add<App::Client::Battle::Graphics::Profiling::FramegaugeManager>();
+    types.Add<App::Client::Battle::Graphics::Profiling::ProfilerMenu>();
 
     App::Client::Battle::Graphics::RegisterGraphicsTypes(types);
 
