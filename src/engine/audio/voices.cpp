@@ -141,6 +141,14 @@ const std::vector<PlannedVoice>& Plan()
     return voices.Plan;
 }
 
+const std::vector<PlannedVoice>& LastPlan() { return voices.Plan; }
+
+Ref<AudioClip> ClipOf(std::uint64_t id)
+{
+    auto found = std::ranges::find(voices.All, id, &Voice::Id);
+    return found == voices.All.end() ? nullptr : found->Clip;
+}
+
 void Clear()
 {
     voices.All.clear();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/assets/ref.h"
 #include "engine/audio/mix_plan.h"
 
 #include <vector>
@@ -12,6 +13,7 @@
 namespace Lib::Engine
 {
 
+class AudioClip;
 class AudioSource;
 
 namespace Voices
@@ -23,6 +25,10 @@ void Stop(std::uint64_t id);
 
 // Once a frame. The list holds until the next call.
 const std::vector<PlannedVoice>& Plan();
+
+// For tools: the last plan, and what a voice of it plays.
+const std::vector<PlannedVoice>& LastPlan();
+Ref<AudioClip> ClipOf(std::uint64_t id);
 
 void Clear();
 

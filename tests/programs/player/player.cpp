@@ -122,6 +122,8 @@ void Player::RunFrame()
         Client.RunFrame(seconds);
     else
         RunPostedWork();
+    if (AfterFrame && !AfterFrame(seconds))
+        AfterFrame = {};
     JudgeErrors();
 }
 

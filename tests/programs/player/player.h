@@ -7,6 +7,8 @@
 #include "tests/programs/player/walk.h"
 #include "tests/programs/player/walk_time.h"
 
+#include <functional>
+
 namespace Walks
 {
 
@@ -29,6 +31,9 @@ public:
     Walks::Hand Hand{*this};
 
     void RunFrame();
+
+    // Told after each frame how long it was, until it answers that it has heard enough.
+    std::function<bool(double seconds)> AfterFrame;
 
     // The few frames after which all have heard of a change and have shown it.
     void Settle();

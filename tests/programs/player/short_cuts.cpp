@@ -10,6 +10,7 @@
 #include "tests/programs/player/lesson.h"
 #include "tests/programs/player/menu_short_cuts.h"
 #include "tests/programs/player/shell_short_cuts.h"
+#include "tests/programs/player/sound_short_cuts.h"
 #include "tests/programs/player/squad_short_cuts.h"
 
 namespace Walks
@@ -65,6 +66,10 @@ static constexpr Command shortCuts[] = {
     {"relay", UseRelay},
     {"kill", Kill},
     {"views", ExpectViews},
+
+    // sound_short_cuts.h tells their words
+    {"listen", Listen},
+    {"heard", ExpectHeard},
 };
 
 Action ReadShortCut(Words& words) { return ReadOneOf(shortCuts, words); }
