@@ -1,7 +1,9 @@
 #include "config/meta/battle_pass_task_config.h"
 #include "screens/meta_access.h"
 #include "screens/store/battle_pass/battle_pass_models.h"
+#include "screens/store/battle_pass/battle_pass_purchase_presenter.h"
 #include "screens/store/battle_pass/battle_pass_tasks_model.h"
+#include "screens/store/battle_pass/stage_item_view.h"
 #include "tests/screens/main/main_screen_test.h"
 
 namespace App::Client::Meta::Views::BattlePass
@@ -62,6 +64,29 @@ TEST_F(BattlePassTest, PointsGiveLevelsAndRewards)
                   std::tuple(c.Level, c.Progress, std::string(c.Rewards) + " ", c.LevelsLeft))
             << c.Points;
     }
+}
+
+TEST(BattlePassTrack, ABarRunsFromTheMiddleOfItsStageToThatOfTheNext)
+{
+    const BattlePassModel::Stage first{0, 0, 80, 160, {}, {}}, inner{1, 80, 160, 240, {}, {}},
+        last{29, 2320, 2400, 0, {}, {}};
+    const struct
+    {
+        const BattlePassModel::Stage& Stage;
+        float Points, Fill;
+    } cases[] = {
+        {first, 0, 0},   {first, 80, 0},  {first, 100, 0.5f},   {first, 120, 1},
+        {first, 500, 1}, {inner, 119, 0}, {inner, 130, 0.125f}, {inner, 160, 0.5f},
+        {inner, 200, 1}, {last, 2360, 0}, {last, 2400, 0.5f},
+    };
+    for (auto& c : cases)
+        EXPECT_FLOAT_EQ(StageItemView::GetFillAmount(c.Stage, c.Points), c.Fill) << c.Stage.Level << ": " << c.Points;
+}
+
+TEST(BattlePassPrice, TheOldOneIsWithoutTheDiscount)
+{
+    for (auto [cents, discount, dollars] : {std::tuple{1099, 50, 22}, {999, 30, 15}, {999, 0, 0}, {999, 100, 0}})
+        EXPECT_EQ(BattlePassPurchaseButtonView::OldPrice(cents, discount), dollars) << cents << " " << discount;
 }
 
 TEST_F(BattlePassTest, TheNextSpecialStageIsShownAheadOrElseTheLastOne)

@@ -2,6 +2,7 @@
 
 #include "app/meta/meta_routes.h"
 #include "config/ab/ab.h"
+#include "config/meta/store_config.h"
 #include "screens/store/battle_pass/battle_pass_models.h"
 #include "screens/store/shop/product_buy_button.h"
 #include "ui/lists/dynamic_list_view.h"
