@@ -5,6 +5,7 @@
 #include "engine/scene/scene_loading.h"
 #include "engine/tween/sequence.h"
 #include "engine/ui/controls/button.h"
+#include "engine/ui/controls/scroll_view.h"
 #include "engine_support/pooling/object_pool.h"
 #include "screens/cards/loot_cards.h"
 #include "screens/view_parts.h"
@@ -51,6 +52,10 @@ void AllItemsView::Show(std::span<const MetaLoot> allDrops, bool showImmediate)
         PopUp(MakeCard(drop).GetTransform(), delay);
         delay = std::min(delay + SecondsBetweenCards, LastStart);
     }
+
+    // the other row then stands in the middle
+    for (auto& cards : {_itemsContainer, skillsContainer})
+        ShowPart(cards->Node().FindComponentAbove<ScrollView>(), !cards->Node().Children().empty());
 }
 
 SceneNode& AllItemsView::MakeCard(const MetaLoot& drop) const
