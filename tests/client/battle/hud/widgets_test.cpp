@@ -230,7 +230,7 @@ TEST_F(Widgets, AFloatingTextStaysOverItsSpotUnlessItIsThePlayers)
     {
         Event event({}, c.Delta, false, false, false);
         event._params = std::uint8_t(c.Flags);
-        Ref<HpFloatingTextView> view = &Add<HpFloatingTextView>("HpText");
+        Ref view = Make("Preloaded/Panels/Texts/HpText", Root.Get()).FindComponent<HpFloatingTextView>();
         view->Init(camera, {0, 0}, event, colors, bundle);
         auto& label = *view->Node().FindComponentBelow<TextLabel>();
         EXPECT_EQ(label.Caption(), std::to_string(c.Delta));
