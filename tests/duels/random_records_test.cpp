@@ -21,6 +21,7 @@
 #include "engine_support/scene/layer_holder.h"
 #include "start_up.h"
 #include "tests/support/arena.h"
+#include "tests/support/authored_content.h"
 #include "tests/support/preload.h"
 #include "tests/support/recorded_log.h"
 
@@ -193,7 +194,7 @@ public:
     GameContent()
     {
         StartProgram(0, nullptr);
-        StartGameContent("content");
+        StartAuthoredContent();
         IsLoaded = LoadGameConfigs();
     }
 

@@ -31,6 +31,11 @@ protected:
         // the game's own log would replace ours when a scene opens
         SetStartupHooks(Lib::Engine::StartupStage::AfterFirstScene, {});
         Preload::End();
+        if (changes.empty())
+        {
+            StartAuthoredContent();
+            return;
+        }
         RegisterAllImporters();
         ContinueWithContent(
             StartContent(std::make_unique<ChangedContent>(std::move(changes)), Lib::Engine::FileForm::Source));

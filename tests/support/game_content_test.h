@@ -2,6 +2,7 @@
 
 #include "engine/loop/application.h"
 #include "start_up.h"
+#include "tests/support/authored_content.h"
 #include "tests/support/preload.h"
 #include "tests/support/recorded_log.h"
 
@@ -16,7 +17,7 @@ protected:
         StartProgram(0, nullptr);
         // the game's own log would replace ours when a scene opens
         SetStartupHooks(Lib::Engine::StartupStage::AfterFirstScene, {});
-        StartGameContent("content");
+        StartAuthoredContent();
         EXPECT_TRUE(LoadGameConfigs());
     }
 

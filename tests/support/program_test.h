@@ -3,6 +3,7 @@
 #include "engine/base/process.h"
 #include "engine/scene/scenes.h"
 #include "start_up.h"
+#include "tests/support/authored_content.h"
 #include "tests/support/data_folder.h"
 #include "tests/support/preload.h"
 #include "tests/support/recorded_log.h"
@@ -29,7 +30,7 @@ protected:
     static void LoadGameContent()
     {
         Preload::End();
-        StartGameContent("content");
+        StartAuthoredContent();
         ASSERT_TRUE(LoadGameConfigs());
     }
 

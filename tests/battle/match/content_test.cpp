@@ -11,6 +11,7 @@
 #include "config/resources/resource_provider.h"
 #include "config/scenarios/death_zone_config.h"
 #include "start_up.h"
+#include "tests/support/authored_content.h"
 #include "tests/support/effect_battle.h"
 #include "tests/support/packets.h"
 #include "tests/support/preload.h"
@@ -35,7 +36,7 @@ protected:
     MatchContent()
     {
         StartProgram(0, nullptr);
-        StartGameContent("content");
+        StartAuthoredContent();
         EXPECT_TRUE(LoadGameConfigs());
     }
     ~MatchContent() override { Preload::End(); }
