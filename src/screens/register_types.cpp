@@ -5,6 +5,7 @@
 #include "screens/inventory/register_types.h"
 #include "screens/leagues/register_types.h"
 #include "screens/main/register_types.h"
+#include "screens/social/encyclopedia/register_types.h"
 #include "screens/social/register_types.h"
 #include "screens/store/battle_pass/register_types.h"
 #include "screens/store/loot/register_types.h"
@@ -23,6 +24,8 @@ void RegisterScreenTypes(Lib::Engine::TypeTable& types)
     App::Client::Meta::Views::RegisterLeagueScreenTypes(types);
     App::Client::Meta::Views::BattlePass::RegisterBattlePassTypes(types);
     App::Client::Meta::Views::MetaLootBox::RegisterLootTypes(types);
+    App::Client::Meta::Views::RegisterEncyclopediaTypes(types);
+
     App::Client::Meta::Views::RegisterShopTypes(types);
     App::Client::Meta::Views::RegisterSocialTypes(types);
 

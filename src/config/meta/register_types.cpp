@@ -34,8 +34,7 @@ void StatisticsConfig::Describe(TypeBuilder<StatisticsConfig>& type)
     type.Define({FIELD(EndpointUri), FIELD(DispatchDelay), FIELD(MaxEventBatchSize)});
 }
 
-// their members are still to come
-void ZarvikopediaConfig::Describe(TypeBuilder<ZarvikopediaConfig>& type) { type.Define<Asset, IABConfig>({}); }
+// its members are still to come
 void MetaTutorialConfig::Describe(TypeBuilder<MetaTutorialConfig>& type) { type.Define<Asset, IABConfig>({}); }
 
 }
@@ -115,6 +114,17 @@ void RegisterMetaConfigs(Lib::Engine::TypeTable& types)
     types.Add<MicroLeagueWithStagesConfig::Stage>();
     types.Add<MicroLeagueWithStagesConfig::League>();
     types.Add<MicroLeagueWithStagesConfig>();
+    types.Add<BasicsArticleConfig>();
+    types.Add<AdviceArticleConfig>();
+    types.Add<ALootArticleConfig>();
+    types.Add<ItemLootArticleConfig>();
+    types.Add<ConsumableLootArticleConfig>();
+    types.Add<ArmorArticleConfig>();
+    types.Add<ASectionConfig>();
+    types.Add<BasicsSectionConfig>();
+    types.Add<AdviceSectionConfig>();
+    types.Add<LootSectionConfig>();
+    types.Add<ArmorSectionConfig>();
     types.Add<ZarvikopediaConfig>();
     types.Add<MetaTutorialConfig>();
     types.Add<LocalMetaRules::Offer>();

@@ -23,7 +23,6 @@
 #include "screens/main/registration/nickname_validator.h"
 #include "screens/main/registration/start_classes_presenter.h"
 #include "screens/main/widgets/new_content_counter_view.h"
-#include "screens/main/widgets/not_yet_view.h"
 #include "screens/main/widgets/scroll_snap_rect.h"
 
 namespace App::Client::Meta::Views
@@ -46,8 +45,6 @@ static void RegisterFrame(TypeTable& types)
     types.Add<NewContentCounterView::ContentType>();
     types.Add<NewContentCounterView>();
     types.Add<ScrollSnapRect>();
-    types.Add<NotYetView::Section>();
-    types.Add<NotYetView>();
 }
 
 static void RegisterMatching(TypeTable& types)
