@@ -15,6 +15,7 @@
 #include "config/meta/crates_config.h"
 #include "config/meta/league_config.h"
 #include "config/meta/local_meta_rules.h"
+#include "config/meta/meta_tutorial_config.h"
 #include "config/meta/notification_config.h"
 #include "config/meta/offers_config.h"
 #include "config/meta/rate_us_config.h"
@@ -282,6 +283,33 @@ static void CheckLocalRules(ContentInspection& content, const LocalMetaRules& ru
     }
 }
 
+static bool AlwaysHolds(const CrateConfig& crate, const AWearableMetaItemConfig& item)
+{
+    const auto holds = [&](const LootDropTable::DropItemWeightless& drop) {
+        auto* loot = dynamic_cast<const ABLootConfig*>(drop.Item.get());
+        return loot && *loot && loot->DefaultConfig()->ItemConfig == &item;
+    };
+    return crate.DropTable && std::ranges::any_of(crate.DropTable.DefaultConfig()->AlwaysDrops(), holds);
+}
+
+// The guide has a newcomer put on what was in his first box, and open a league's crate.
+static void CheckGuide(ContentInspection& content, const MetaTutorialConfig& guide, const LeagueConfig& ladder)
+{
+    auto& items = guide.ItemTutorial;
+    if (items.IsEnabled && items.Item)
+        content.ForEach<LocalMetaRules>([&](LocalMetaRules& rules) {
+            if (rules.FirstLootBox && !AlwaysHolds(*rules.FirstLootBox.DefaultConfig(), *items.Item))
+                content.Report(guide, "ItemTutorial.Item", "what the first loot box always holds", items.Item->Name());
+        });
+
+    if (!guide.LeagueTutorial.IsEnabled || !guide.LeagueTutorial.EnableLeaguePanelScenario)
+        return;
+    auto& uid = guide.LeagueTutorial.LeagueStageMetaUid;
+    const auto stages = ladder.GetLeaguesAsLadder();
+    if (std::ranges::none_of(stages, [&](auto& stage) { return stage.second->MetaUid == uid && stage.second->Reward; }))
+        content.Report(guide, "LeagueTutorial.LeagueStageMetaUid", "a stage that gives a crate", '"' + uid + '"');
+}
+
 static void CheckMetaConfigs(ContentInspection& content)
 {
     CheckCrates(content);
@@ -291,6 +319,8 @@ static void CheckMetaConfigs(ContentInspection& content)
     content.ForEach<GameConfig>([&](GameConfig& game) {
         if (game.RewardConfig && game.LeagueConfig)
             CheckRewardedLeagues(content, *game.RewardConfig.DefaultConfig(), *game.LeagueConfig.DefaultConfig());
+        if (game.MetaTutorialConfig && game.LeagueConfig)
+            CheckGuide(content, *game.MetaTutorialConfig.DefaultConfig(), *game.LeagueConfig.DefaultConfig());
     });
     content.ForEach<NotificationConfig>([&](NotificationConfig& config) { CheckNotifications(content, config); });
     content.ForEach<RateUsConfig>([&](RateUsConfig& config) { CheckRateUs(content, config); });

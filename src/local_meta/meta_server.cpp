@@ -72,6 +72,16 @@ void MetaServer::LookAfterTimeOuts()
     });
 }
 
+// Whom a fixture lists has been led through the menus already, unless it says otherwise.
+static Mechanic::Profile::Model::PrivateMetaData DataOfGuidedPlayer()
+{
+    using enum Mechanic::Profile::Model::TutorialScript;
+    Mechanic::Profile::Model::PrivateMetaData data;
+    for (auto script : {Items, League, Battle, Finish})
+        data.TutorialState.SetScriptState(script, Mechanic::Profile::Model::TutorialScriptState::Completed);
+    return data;
+}
+
 void MetaServer::AddFixture(const std::filesystem::path& file)
 {
     auto entries = ReadFixture(file);
@@ -86,9 +96,8 @@ void MetaServer::AddFixture(const std::filesystem::path& file)
         _services.Credentials.AddDevice(listed.Device, account.Uuid);
         if (!listed.SignIn.empty())
             LinkToSignIn(_services, account, listed.SignIn);
-        if (listed.PrivateMetaData)
-            _services.Accounts.SetPrivateMetaData(
-                account.Uuid, Api::Protocol::Message::JsonSerializers::WriteRecord(*listed.PrivateMetaData));
+        _services.Accounts.SetPrivateMetaData(account.Uuid, Api::Protocol::Message::JsonSerializers::WriteRecord(
+                                                                listed.PrivateMetaData.value_or(DataOfGuidedPlayer())));
     }
     for (auto* entry : added)
         for (auto [devices, areFriends] : {std::pair(&entry->Listed.Friends, true), {&entry->Listed.Asks, false}})

@@ -6,6 +6,7 @@
 #include "screens/leagues/register_types.h"
 #include "screens/main/register_types.h"
 #include "screens/social/encyclopedia/register_types.h"
+#include "screens/social/guide/register_types.h"
 #include "screens/social/register_types.h"
 #include "screens/store/battle_pass/register_types.h"
 #include "screens/store/loot/register_types.h"
@@ -25,6 +26,7 @@ void RegisterScreenTypes(Lib::Engine::TypeTable& types)
     App::Client::Meta::Views::BattlePass::RegisterBattlePassTypes(types);
     App::Client::Meta::Views::MetaLootBox::RegisterLootTypes(types);
     App::Client::Meta::Views::RegisterEncyclopediaTypes(types);
+    App::Client::Meta::Views::RegisterGuideTypes(types);
 
     App::Client::Meta::Views::RegisterShopTypes(types);
     App::Client::Meta::Views::RegisterSocialTypes(types);

@@ -3,6 +3,7 @@
 #include "app/client/client_app.h"
 #include "app/meta/meta_facade.h"
 #include "app/meta/meta_receive_reward_route.h"
+#include "app/meta/meta_tutorial_flag.h"
 #include "app/notifications/notification_manager.h"
 #include "app/views/confirmation_popup.h"
 #include "engine/loop/streams/combine.h"
@@ -66,6 +67,8 @@ App::Notifications::INotificationManager& ClientMetaHost::Notifications()
 {
     return ClientApp::Instance().NotificationManager();
 }
+
+bool ClientMetaHost::IsMetaTutorialFinished() const { return IS_TUTORIAL_FINISHED.Value(); }
 
 bool ClientMetaHost::CanReconnectToMeta() const { return MetaFacade::Find(); }
 void ClientMetaHost::ReconnectToMeta() { MetaFacade::Current().ReconnectToMeta(); }

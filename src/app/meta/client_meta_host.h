@@ -20,7 +20,7 @@ public:
 
     Shared::ABTesting::FeatureSwitcher Features() override;
     App::Notifications::INotificationManager& Notifications() override;
-    bool IsMetaTutorialFinished() const override { return true; } // there is none yet
+    bool IsMetaTutorialFinished() const override;
 
     bool CanReconnectToMeta() const override;
     void ReconnectToMeta() override;

@@ -34,9 +34,6 @@ void StatisticsConfig::Describe(TypeBuilder<StatisticsConfig>& type)
     type.Define({FIELD(EndpointUri), FIELD(DispatchDelay), FIELD(MaxEventBatchSize)});
 }
 
-// its members are still to come
-void MetaTutorialConfig::Describe(TypeBuilder<MetaTutorialConfig>& type) { type.Define<Asset, IABConfig>({}); }
-
 }
 
 namespace Mechanic
@@ -126,6 +123,12 @@ void RegisterMetaConfigs(Lib::Engine::TypeTable& types)
     types.Add<LootSectionConfig>();
     types.Add<ArmorSectionConfig>();
     types.Add<ZarvikopediaConfig>();
+    types.Add<SharedTutorialParams>();
+    types.Add<ATutorialParams>();
+    types.Add<BattleTutorialParams>();
+    types.Add<ItemTutorialParams>();
+    types.Add<LeagueTutorialParams>();
+    types.Add<FinishTutorialParams>();
     types.Add<MetaTutorialConfig>();
     types.Add<LocalMetaRules::Offer>();
     types.Add<LocalMetaRules>();

@@ -23,6 +23,7 @@
 #include "net/meta/protocol/league_api.h"
 #include "net/meta/protocol/store_api.h"
 #include "screens/meta_access.h"
+#include "tests/programs/player/menu_short_cuts.h"
 #include "tests/programs/player/other_device.h"
 #include "tests/programs/player/squad_short_cuts.h"
 #include "tests/programs/player/target.h"
@@ -198,6 +199,8 @@ Action ExpectHeld(Words& words)
         return ExpectContacts();
     if (words.Take("squad"))
         return ExpectSquad();
+    if (words.Take("scripts"))
+        return ExpectScripts(words);
 
     const auto figure = words.IsAtEnd() ? Figure() : ReadFigure(words);
     const auto target = figure ? std::optional(Target::Read(words)) : std::nullopt;

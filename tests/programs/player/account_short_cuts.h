@@ -13,6 +13,7 @@ namespace Walks
 // do held pass          the same of the pass: its points, the rewards taken and the tasks
 // do held contacts      his friends and those who ask to be, with what they are doing
 // do held squad         his squad, and who in it is ready
+// do held scripts STATES   the server's states of the guide's four scripts, in their order
 //
 // Figures: gold, crystals, loot_points, level ITEM_ID, color UID, class_level UID, tokens UID, points (of the overall
 // ladder)

@@ -1,9 +1,16 @@
 #include "tests/programs/player/menu_short_cuts.h"
 
 #include "app/client/client_app.h"
+#include "app/meta/meta_facade.h"
 #include "app/meta/meta_tutorial_flag.h"
 #include "engine/net/http_call.h"
+#include "engine/scene/scene_search.h"
+#include "net/meta/protocol/account_api.h"
+#include "net/meta/protocol/private_meta_data.h"
+#include "screens/social/guide/meta_tutorial.h"
+#include "screens/social/guide/tutorial_view.h"
 #include "telemetry/client/client_statistics_emitter_facade.h"
+#include "tests/programs/player/other_device.h"
 #include "tests/programs/player/player.h"
 #include "tests/programs/player/servers.h"
 
@@ -24,6 +31,50 @@ Action SetBattlesPlayed(Words& words)
 Action FinishMetaTutorial(Words&)
 {
     return [](Player&) { App::Client::Meta::IS_TUTORIAL_FINISHED.SetValue(true); };
+}
+
+// The account's scripts, and what this device remembers of them.
+Action SkipGuide(Words&)
+{
+    using namespace App::Client::Meta;
+    using namespace Mechanic::Profile::Model;
+    return [](Player& player) {
+        const auto data = [] { return MetaFacade::Find() ? &MetaFacade::Current().PrivateMetaDataHolder() : nullptr; };
+        player.WaitUntil(60, [&]() -> Obstacle {
+            return data() && data()->MetaData().Value() ? "" : "the client doesn't know its account";
+        });
+        if (const auto guide = Lib::Engine::FindFirst<Views::MetaTutorial>())
+            guide->Cancel();
+        data()->UpdateMetaData([](PrivateMetaData& own) {
+            using enum TutorialScript;
+            for (auto script : {Battle, Items, League, Finish})
+                own.TutorialState.SetScriptState(script, TutorialScriptState::Cancelled);
+        });
+        data()->SendCurrentData();
+        IS_TUTORIAL_FINISHED.SetValue(true);
+        Views::TutorialView::IS_TUTORIAL_COMPLETED.SetValue(true);
+    };
+}
+
+Action ExpectScripts(Words& words)
+{
+    using namespace Mechanic::Profile::Model;
+    using enum TutorialScript;
+    std::string expected;
+    while (!words.IsAtEnd())
+        expected += words.Word("the state of a script") + ' ';
+    return [=](Player& player) {
+        const OtherDevice device(player);
+        player.WaitUntil(agreementLimit, [&]() -> Obstacle {
+            const auto held = device.Ask<Mechanic::Meta::Models::PrivateMetaDataResult>(
+                Mechanic::Meta::Calls::PrivateMetaDataRequest());
+            std::string states;
+            for (auto script : {Battle, Items, League, Finish})
+                states += Lib::Engine::Format("{0} ", held.MetaData ? held.MetaData->TutorialState.GetState(script)
+                                                                    : TutorialScriptState::None);
+            return states == expected ? "" : "the server holds " + states;
+        });
+    };
 }
 
 Action DropQueue(Words&)

@@ -9,6 +9,8 @@ namespace Walks
 
 Action SetBattlesPlayed(Words& words);
 Action FinishMetaTutorial(Words& words);
+Action SkipGuide(Words& words);
+Action ExpectScripts(Words& words);
 Action DropQueue(Words& words);
 Action ExpectRating(Words& words);
 

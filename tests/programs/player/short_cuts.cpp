@@ -37,6 +37,7 @@ static constexpr Command shortCuts[] = {
 
     {"played", SetBattlesPlayed},      // COUNT: the battles that this device remembers; it forgets ratings
     {"graduated", FinishMetaTutorial}, // this device has seen the tutorial of the menus
+    {"skip_guide", SkipGuide},         // the account needs no guide any more, and has seen the films
     {"drop_queue", DropQueue},         // as when no battle server has come in time
     {"rating", ExpectRating},          // STARS: that were reported last
 

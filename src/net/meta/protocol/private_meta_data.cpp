@@ -5,11 +5,6 @@
 namespace Mechanic::Profile::Model
 {
 
-void Describe(Lib::Engine::EnumBuilder<TutorialScript>& values)
-{
-    values.Define({VALUE(None), VALUE(Items), VALUE(League), VALUE(Battle), VALUE(Finish)});
-}
-
 void Describe(Lib::Engine::EnumBuilder<TutorialScriptState>& values)
 {
     values.Define({VALUE(None), VALUE(Inited), VALUE(Started), VALUE(Completed), VALUE(Interrupted), VALUE(Cancelled)});

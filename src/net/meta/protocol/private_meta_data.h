@@ -1,5 +1,6 @@
 #pragma once
 
+#include "config/meta/tutorial_script.h"
 #include "core/bus/reactive_property.h"
 #include "engine/base/ordered_map.h"
 #include "engine/describe/forward.h"
@@ -12,16 +13,6 @@
 
 namespace Mechanic::Profile::Model
 {
-
-enum class TutorialScript : std::int32_t
-{
-    None = 0,
-    Items = 1,
-    League = 2,
-    Battle = 3,
-    Finish = 4,
-};
-void Describe(Lib::Engine::EnumBuilder<TutorialScript>& values);
 
 enum class TutorialScriptState : std::int32_t
 {

@@ -6,6 +6,7 @@
 #include "engine/ui/controls/button.h"
 #include "meta/squads/squad_messages.h"
 #include "screens/main/matching/download_progress_panel_component.h"
+#include "screens/social/guide/tutorial_view.h"
 #include "ui/navigation/go_back_event_trigger.h"
 #include "ui/views/observable_extensions.h"
 
@@ -63,8 +64,13 @@ void MatchingPanelPresenter::OnBattleButtonClick()
         return _downloadProgressPanel->ShowDownloadingPopup();
 
     _matchingControlsSetting.BattleButton->SetInteractable(false);
+    if (_tutorialView && TutorialView::ShouldStart())
+        return _tutorialView->Show({&Model(), &MatchingPanelModel::EnqueueUserToMatch},
+                                   {this, &Self::OnTutorialCancelled});
     Model().EnqueueUserToMatch();
 }
+
+void MatchingPanelPresenter::OnTutorialCancelled() { _matchingControlsSetting.BattleButton->SetInteractable(true); }
 
 void MatchingPanelPresenter::OnDownloadCoverClick()
 {
@@ -194,6 +200,7 @@ void MatchingPanelPresenter::Describe(TypeBuilder<MatchingPanelPresenter>& type)
         FIELD(_matchingStateSetting),
         FIELD(_squadModeChooseModalViewSetting, .Required = true),
         FIELD(_downloadProgressPanel, .Required = true),
+        FIELD(_tutorialView),
     });
 }
 

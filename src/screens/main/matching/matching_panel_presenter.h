@@ -9,6 +9,7 @@ namespace App::Client::Meta::Views
 {
 
 class DownloadProgressPanelComponent;
+class TutorialView;
 
 // The battle button, and the panels that take its place: ready, queued, failed. The back key leaves the queue.
 class MatchingPanelPresenter final : public UI::StatefulUIComponent<MatchingPanelModel>,
@@ -62,6 +63,7 @@ private:
     void SubscribeToState(Lib::Engine::CompositeDisposable& disposables) override;
 
     void OnBattleButtonClick();
+    void OnTutorialCancelled();
     void OnDownloadCoverClick();
     void OnCancelButtonClick();
     void OnSquadModeButtonClick() { _squadModeChooseModalViewSetting->Show(_lastState.Capacity); }
@@ -77,6 +79,7 @@ private:
     MatchingStatesSetting _matchingStateSetting;
     std::shared_ptr<SquadModeChooseModalView::Setting> _squadModeChooseModalViewSetting;
     Ref<DownloadProgressPanelComponent> _downloadProgressPanel;
+    Ref<TutorialView> _tutorialView; // comes before the first match
 
     MatchingPanelState _lastState;
 };

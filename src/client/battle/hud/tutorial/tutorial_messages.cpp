@@ -61,29 +61,34 @@ void TutorialText::OnCreated()
     _animatedShowing->SetIsShown(false);
 }
 
+// a process without a screen chooses no language
+static std::string Translated(std::string_view key)
+{
+    auto& languages = LocalizationManager::Instance();
+    return languages.IsReady() ? languages.LocalizeKey(key, "", true) : std::string(key);
+}
+
 void TutorialText::SetText(std::string_view localizationKey)
 {
-    // a process without a screen chooses no language
-    auto& languages = LocalizationManager::Instance();
-    auto text = languages.IsReady() ? languages.LocalizeKey(localizationKey, "", true) : std::string(localizationKey);
-    if (text == _text->Caption())
+    if (Translated(localizationKey) == _text->Caption())
         return;
 
     if (!_animatedShowing->Node().IsActive())
-        return ShowText(text);
-    _nextText = std::move(text);
+        return ShowText(localizationKey);
+    _nextKey = localizationKey;
     _animatedShowing->AnimateIsShown(false);
 }
 
 void TutorialText::OnTransitionCompleted(bool)
 {
-    if (const auto text = std::exchange(_nextText, std::nullopt))
-        ShowText(*text);
+    if (const auto key = std::exchange(_nextKey, std::nullopt))
+        ShowText(*key);
 }
 
-void TutorialText::ShowText(std::string_view text)
+void TutorialText::ShowText(std::string_view localizationKey)
 {
-    _text->SetCaption(text);
+    _text->SetCaption(Translated(localizationKey));
+    Lib::Localization::SetLocalizedKey(*_text, std::string(localizationKey)); // for another language
     Show();
 }
 
@@ -91,7 +96,7 @@ void TutorialText::Show() { _animatedShowing->AnimateIsShown(true); }
 
 void TutorialText::Hide()
 {
-    _nextText.reset();
+    _nextKey.reset();
     _animatedShowing->AnimateIsShown(false);
 }
 

@@ -56,13 +56,13 @@ public:
 private:
     void OnCreated() override;
     void OnTransitionCompleted(bool isShown);
-    void ShowText(std::string_view text);
+    void ShowText(std::string_view localizationKey);
 
     Ref<TextLabel> _text;
     Ref<AnimatedShowing> _animatedShowing;
 
     HorizontalLayout _horizontalLayout = HorizontalLayout::Right;
-    std::optional<std::string> _nextText; // waits until the bubble is gone
+    std::optional<std::string> _nextKey; // waits until the bubble is gone
 };
 
 }

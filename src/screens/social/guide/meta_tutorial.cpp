@@ -1,0 +1,286 @@
+#include "screens/social/guide/meta_tutorial.h"
+
+#include "app/client/client_app.h"
+#include "app/meta/meta_routes.h"
+#include "app/meta/meta_tutorial_flag.h"
+#include "app/settings_menu/settings_menu_modal_view.h"
+#include "client/battle/hud/tutorial/tutorial_messages.h"
+#include "config/game_config/game_config.h"
+#include "core/bus/app_messages.h"
+#include "engine/base/format.h"
+#include "engine/describe/type_builder.h"
+#include "engine/loop/clock.h"
+#include "engine/ui/controls/button.h"
+#include "meta/states/inventory_state.h"
+#include "meta/states/league_state.h"
+#include "meta/states/matching_info_state.h"
+#include "screens/main/view_utils.h"
+#include "screens/meta_access.h"
+#include "screens/social/guide/tutorial_waits.h"
+#include "screens/view_parts.h"
+#include "telemetry/client/client_statistics_emitter_facade.h"
+#include "ui/modals/base_modal_setting.h"
+#include "ui/modals/message_views.h"
+#include "ui/navigation/go_back_event_trigger.h"
+
+namespace App::Client::Meta::Views
+{
+
+using namespace Lib::Engine;
+using namespace UI::ModalWindows;
+using namespace UI::Navigation;
+using Mechanic::Profile::Model::TutorialScriptState;
+using InterruptReason = Statistics::Client::Events::Meta::MetaTutorialInterrupt::InterruptReason;
+
+const PopupTypes& MetaTutorial::AllowedPopupTypes()
+{
+    static const PopupTypes types = {
+        &typeid(InformPopupModalView::NetworkReachabilitySetting),
+        &typeid(InformPopupModalView::ReconnectingSetting),
+        &typeid(CounterPopupModalView::CounterPopupModal),
+        &typeid(Mechanic::Settings::View::SettingsMenuModalView::Setting),
+    };
+    return types;
+}
+
+MetaTutorial::TargetMissingError::TargetMissingError(const std::string& targetName)
+    : InvalidOperationError(Format("There is no \"{0}\" to point at.", targetName))
+{}
+
+MetaTutorial::PanelShift::PanelShift(MetaTutorial& tutorial, int offsetX, int offsetY)
+    : _tutorial(tutorial),
+      _offsetX(offsetX),
+      _offsetY(offsetY)
+{
+    _tutorial.ShiftPanelOffset(offsetX, offsetY);
+}
+
+static auto& PrivateData() { return MetaFacade::Current().PrivateMetaDataHolder(); }
+
+static TutorialState* FindTutorialState()
+{
+    const auto data = PrivateData().MetaData().Value();
+    return data ? &data->TutorialState : nullptr;
+}
+
+void MetaTutorial::OnCreated()
+{
+    _focus = Node().FindComponent<TutorialFocus>();
+    HideAll();
+    _finishButton->OnClick().Add({this, &MetaTutorial::OnFinishButton});
+    SetFinishButtonState(false);
+}
+
+void MetaTutorial::OnEnabled()
+{
+    _runningScript.reset();
+    FollowState<States::MatchingInfoState>({this, &MetaTutorial::OnMatchingState}, _unsubscriber);
+    HearMessage<AppClosedStatusMessage>({this, &MetaTutorial::OnAppClosed}, _unsubscriber);
+    _goBackRegistration = GoBackEventTrigger::Instance().Register(UILayerEnum::Tutorial, *this);
+    _scriptRoutine = StartFiber(*this, RunReadyScript());
+}
+
+void MetaTutorial::OnDisabled()
+{
+    ClearFocus();
+    HideAll();
+    _unsubscriber.UnsubscribeAll();
+    std::exchange(_goBackRegistration, nullptr)->Dispose();
+}
+
+// -- which script runs
+
+// the last: of the overall ladder and at least one class
+static bool IsServerStateKnown()
+{
+    return MetaFacade::Current().IsReady().Value() && StateOf<States::InventoryState>().Value()->Inventory &&
+           FindTutorialState() && StateOf<States::LeagueState>().Value()->PlayerClassToState.Count() >= 2;
+}
+
+Fiber MetaTutorial::RunReadyScript()
+{
+    co_await Until([] { return ViewUtils::IsCurrentRoute<Routes::MetaMainRoute>() && IsServerStateKnown(); });
+    _scripts = GetEnabledTutorials(*CurrentConfig().MetaTutorialConfig);
+    if (auto* script = GetReadyScript())
+        co_await RunScript(*script);
+}
+
+ABaseScript* MetaTutorial::GetReadyScript()
+{
+    const auto& state = *FindTutorialState();
+    for (auto& script : _scripts)
+        if (state.GetState(script->Id()) == TutorialScriptState::Started)
+        {
+            _runningScript = script->Id();
+            InterruptTutorialScripts();
+            return nullptr;
+        }
+    const auto ready = std::ranges::find_if(_scripts, [&](auto& script) { return script->CanBeStarted(state); });
+    return ready != _scripts.end() ? ready->get() : nullptr;
+}
+
+Fiber MetaTutorial::RunScript(ABaseScript& script)
+{
+    _runningScript = script.Id();
+    SetScriptState(_runningScript, TutorialScriptState::Started);
+    {
+        struct Restriction
+        {
+            PopupRestricter Restricter{AllowedPopupTypes()};
+            ~Restriction() { Restricter.Dispose(); }
+        } restriction;
+        co_await script.Run(*this);
+    }
+    SetScriptState(_runningScript, TutorialScriptState::Completed);
+    // a battle may begin before the delayed write does
+    PrivateData().SendCurrentData();
+}
+
+void MetaTutorial::SetScriptState(std::optional<TutorialScript> script, TutorialScriptState state)
+{
+    PrivateData().UpdateMetaData([=](auto& data) { data.TutorialState.SetScriptState(script, state); });
+}
+
+// -- how it ends early
+
+void MetaTutorial::OnMatchingState(const std::shared_ptr<States::MatchingInfoState>& state)
+{
+    using Mechanic::Matching::Model::MatchingState;
+    if (state->State != MatchingState::NoAvailableServers || !_runningScript)
+        return;
+    InterruptTutorialScripts();
+    SetFinishButtonState(true);
+    SetFocusAndText(Targets::Finish, "main_screen.matching.error.no_available", true, true);
+    ClientApp::Instance().ClientStatistics().MetaTutorialInterrupt(Format("{0}", *_runningScript),
+                                                                   InterruptReason::NoBattleServer);
+}
+
+void MetaTutorial::OnAppClosed(const AppClosedStatusMessage& message)
+{
+    if (message.IsApplicationClosed())
+        Cancel();
+}
+
+void MetaTutorial::Cancel()
+{
+    if (!_runningScript)
+        return;
+    ClientApp::Instance().ClientStatistics().MetaTutorialInterrupt(Format("{0}", *_runningScript),
+                                                                   InterruptReason::AppQuit);
+    InterruptTutorialScripts();
+}
+
+void MetaTutorial::InterruptTutorialScripts()
+{
+    _scriptRoutine.Stop();
+    _waitingRoutine.Stop();
+    ClearFocus();
+    HideAll();
+
+    SetScriptState(_runningScript, TutorialScriptState::Interrupted);
+    for (auto& script : _scripts)
+    {
+        const auto state = FindTutorialState()->GetState(script->Id());
+        if (state == TutorialScriptState::Inited || state == TutorialScriptState::None)
+            SetScriptState(script->Id(), TutorialScriptState::Cancelled);
+    }
+    PrivateData().SendCurrentData();
+    IS_TUTORIAL_FINISHED.SetValue(true);
+}
+
+void MetaTutorial::OnFinishButton()
+{
+    ClearFocus();
+    HideAll();
+    IS_TUTORIAL_FINISHED.SetValue(true);
+}
+
+void MetaTutorial::GoBack(GoBackEventData& eventData)
+{
+    if (!_scriptRoutine.IsRunning() || !_focus->IsBlocking())
+        return;
+    auto* window = dynamic_cast<AModalSetting*>(ModalManager::Instance().ActiveSetting().get());
+    if (!window || !window->HideOnGoBack())
+        eventData.StopPropogation();
+}
+
+// -- what the scripts do
+
+void MetaTutorial::SetFocusAndText(std::string_view objName, std::string_view tutorialTextKey, bool isDarkened,
+                                   bool isPointerEnabled)
+{
+    _text->SetText(tutorialTextKey);
+    _focus->SetDarkened(isDarkened);
+    _focus->SetTarget(std::string(objName));
+    _focus->SetPointerEnabled(isPointerEnabled);
+}
+
+void MetaTutorial::HideText() { _text->Hide(); }
+
+void MetaTutorial::HideAll()
+{
+    HideText();
+    _focus->HideBlockingPanel();
+}
+
+void MetaTutorial::ShiftPanelOffset(int offsetX, int offsetY) { _text->ShiftPosition(offsetX, offsetY); }
+
+void MetaTutorial::SetFinishButtonState(bool isShown) { ShowPart(_finishButton, isShown); }
+
+void MetaTutorial::ShowWaitingText()
+{
+    SetFocusAndText(Targets::Queue, "meta_tutorial.battle.wait_for_battle.dialog", true, false);
+    _waitingRoutine = StartFiber(*this, KeepWaitingText());
+}
+
+Fiber MetaTutorial::KeepWaitingText()
+{
+    const double latest = Clock::Now() + LONGEST_WAIT;
+    co_await Until([&] { return _focus->HoldsTarget() || Clock::Now() > latest; });
+    co_await Until([this] { return !_focus->HoldsTarget(); });
+    ClearFocus();
+    HideAll();
+}
+
+Fiber MetaTutorial::FocusAndWaitClick(std::string targetName, std::string tutorialTextKey, bool isDarkened,
+                                      bool isPointerEnabled)
+{
+    WaitForTutorialTargetClicked click(targetName);
+    SetFocusAndText(targetName, tutorialTextKey, isDarkened, isPointerEnabled);
+    co_await Await(click, true);
+    ClearFocus();
+}
+
+Fiber MetaTutorial::AwaitActivation(std::string targetName)
+{
+    WaitForTutorialTargetActivates activation(targetName);
+    co_await Await(activation, false);
+}
+
+Fiber MetaTutorial::AwaitReady(std::string targetName)
+{
+    WaitForTutorialTargetReady readiness(targetName);
+    co_await Await(readiness, false);
+}
+
+// A player may look at the lifted target for as long as he likes.
+Fiber MetaTutorial::Await(AWaitForTutorialTarget& wait, bool mayWaitWhileLifted)
+{
+    double latest = Clock::Now() + LONGEST_WAIT;
+    while (!wait.IsOver())
+    {
+        co_await NextFrame();
+        if (mayWaitWhileLifted && _focus->HoldsTarget())
+            latest = Clock::Now() + LONGEST_WAIT;
+        if (Clock::Now() > latest)
+            throw TargetMissingError(wait.TargetName());
+    }
+}
+
+void MetaTutorial::Describe(TypeBuilder<MetaTutorial>& type)
+{
+    type.Define<SceneBehaviour>({FIELD(_text, .Required = true), FIELD(_finishButton, .Required = true)});
+    type.Needs<TutorialFocus>();
+}
+
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+namespace Lib::Engine
+{
+
+class TypeTable;
+
+}
+
+namespace App::Client::Meta::Views
+{
+
+void RegisterGuideTypes(Lib::Engine::TypeTable& types);
+
+}
