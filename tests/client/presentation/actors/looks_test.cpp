@@ -56,6 +56,8 @@ protected:
         {
             const bool isHidden = renderer->Node().Layer() == LayerHolder::NOT_VISIBLE_LAYER;
             const auto& shader = renderer->MaterialInUse(0)->GetShader()->Name();
+            if (shader.ends_with("Marking")) // the ring that he stands in
+                continue;
             if (!Lib::Engine::PartOf<Lib::Engine::ParticleRenderer>(*renderer))
                 shaders.insert(isHidden ? "hidden" : shader.substr(shader.rfind('/') + 1));
             else if (!isHidden && renderer->Name() != "FootDust")
