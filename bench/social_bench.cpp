@@ -1,10 +1,11 @@
-// The bars of friends and chat: the real client against the program `meta_server`.
+// The bars of friends, chat, handbook and guide: the real client against the program `meta_server`.
 
 #include "bench/screen_bars.h"
 #include "meta/chat/chat_manager.h"
 #include "screens/meta_access.h"
 #include "screens/social/chat/chat_presenter.h"
 #include "screens/social/friends/friends_list_view.h"
+#include "screens/social/guide/tutorial_focus.h"
 #include "tests/support/own_folders.h"
 
 namespace
@@ -27,6 +28,30 @@ void OpenChat()
 {
     MetaFacade::Current().Router.GoToDefault({});
     UI::ModalWindows::ShowModal<Views::Chat::ChatModalSetting>();
+}
+
+void OpenHandbook()
+{
+    ModalManager::Instance().HideAll();
+    MetaFacade::Current().Router.GoTo(std::make_shared<Routes::MetaZarvikopediaRoute>());
+}
+
+void MeasureFocus()
+{
+    ModalManager::Instance().HideAll();
+    MetaFacade::Current().Router.GoToDefault({});
+    Rest();
+    auto& focus = *FindFirst<Views::TutorialFocus>();
+    for (const std::string name : {"ButtonStartBattle", "nobody"})
+    {
+        const int before = focus.Searches();
+        focus.SetTarget(name);
+        for (int frame = 0; frame < 1000; ++frame)
+            PlayFrame();
+        Bar("searches in 1,000 frames of a focus on " + name, focus.Searches() - before, 1);
+    }
+    focus.SetTarget(std::nullopt);
+    focus.HideBlockingPanel();
 }
 
 void SetFriends(int count)
@@ -96,7 +121,7 @@ int main()
     Screen::Width = 1920;
     Screen::Height = 1080;
     LeaveOutDrawing(true);
-    PlayUntil(ShowsMainRoute);
+    EnterMenus();
     const Answers answers;
 
     OpenFriends();
@@ -106,7 +131,11 @@ int main()
     OpenChat();
     MeasureChatter();
     MeasureAtRest("the chat", answers);
-    MeasureVisits({{"friends", OpenFriends}, {"chat", OpenChat}});
+
+    OpenHandbook();
+    MeasureAtRest("the handbook", answers);
+    MeasureFocus();
+    MeasureVisits({{"friends", OpenFriends}, {"chat", OpenChat}, {"handbook", OpenHandbook}});
 
     RequestQuit();
     RunLoop();

@@ -58,6 +58,7 @@ void TutorialFocus::SetTarget(std::optional<std::string> name)
 
 void TutorialFocus::Show()
 {
+    ++_searches;
     const auto target = FindTarget(*_targetName);
     if (!target)
         return;

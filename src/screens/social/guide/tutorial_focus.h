@@ -53,6 +53,9 @@ public:
     void HideBlockingPanel();
     bool IsBlocking() const;
 
+    // how often the screens were searched for a target
+    int Searches() const { return _searches; }
+
     // the first active one, or none
     static Ref<TutorialUITarget> FindTarget(std::string_view name);
 
@@ -76,6 +79,7 @@ private:
     Ref<TutorialUITarget> _targetObject;
     bool _isHolding = false; // also when the object has been destroyed since
     bool _targetStateChanged = false;
+    int _searches = 0;
     bool _pointerEnabled = true;
     Unsubscriber _unsubscriber;
 };
