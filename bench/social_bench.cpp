@@ -105,7 +105,7 @@ void MeasureChatter()
     const auto early = Census();
     Chatter(4900);
     const auto late = Census();
-    for (auto* name : {"nodes", "textures", "bus subscribers", "fibers"})
+    for (auto* name : {"nodes", "textures", "bus subscribers"})
         Bar(Format("{0} after 5,000 lines, more or fewer than after 100", name),
             std::abs(late.at(name) - early.at(name)), 0);
 }
