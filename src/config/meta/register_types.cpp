@@ -123,6 +123,7 @@ void RegisterMetaConfigs(Lib::Engine::TypeTable& types)
     types.Add<LootSectionConfig>();
     types.Add<ArmorSectionConfig>();
     types.Add<ZarvikopediaConfig>();
+    types.Add<Profile::Model::TutorialScript>();
     types.Add<SharedTutorialParams>();
     types.Add<ATutorialParams>();
     types.Add<BattleTutorialParams>();

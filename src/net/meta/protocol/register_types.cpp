@@ -49,7 +49,6 @@ void AddTransport(Lib::Engine::TypeTable& types)
 
 void AddAccount(Lib::Engine::TypeTable& types)
 {
-    types.Add<Mechanic::Profile::Model::TutorialScript>();
     types.Add<Mechanic::Profile::Model::TutorialScriptState>();
     types.Add<Mechanic::Profile::Model::TutorialState>();
     types.Add<Mechanic::Profile::Model::ViewedContentDesc>();
