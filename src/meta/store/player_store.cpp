@@ -5,6 +5,8 @@
 #include "config/meta/store_config.h"
 #include "core/logging/debug_logger.h"
 #include "engine/loop/guard.h"
+#include "meta/currency/player_currency_service.h"
+#include "meta/inventory/inventory_messages.h"
 #include "meta/store/purchase_data_store.h"
 #include "net/meta/protocol/store_api.h"
 #include "telemetry/client/client_statistics_emitter_facade.h"
@@ -119,6 +121,12 @@ void PlayerStore::OnResponse(const Response& response)
         OnProductPurchased(Deref(purchase->TypedRequest()).Sku);
     else if (As<ProductPurchaseFailedResponse>(response))
         ShowFailure();
+    else if (RequestOf<Calls::PurchaseLootBoxRequest>(response))
+    {
+        // refused: another device may have opened the boxes
+        Publish(Currency::RequestCurrencyMessage());
+        Publish(Inventory::Impl::Client::Messages::RequestInventoryMessage());
+    }
 }
 
 // Whatever the answer is. That of an earlier purchase leaves a later one under way.
@@ -201,11 +209,11 @@ void PlayerStore::SetOfferStatus(Guid offerId, OfferStatus status)
         _availableOffers->UpdateOfferStatus(offerId, status);
 }
 
-// No purchase here has a transaction.
+// Another device may have spent the money, so the amounts are asked for again.
 void PlayerStore::ShowFailure()
 {
-    _host.ShowMessage("{{message.popup.purchase_failed.title}}",
-                      "{{message.popup.purchase_failed.text}}\nTransaction Id: ");
+    Publish(Currency::RequestCurrencyMessage());
+    _host.ShowMessage("{{message.popup.purchase_failed.title}}", "{{message.popup.purchase_failed.text}}");
 }
 
 }

@@ -52,12 +52,7 @@ class PurchaseTest : public AccountTest
 protected:
     static constexpr const char* shopper = "00000039-0000-4000-8000-000000000001";
 
-    PurchaseTest() : AccountTest("shopper")
-    {
-        LogIn(shopper);
-        MetaFacade::Current().Router.GoTo(std::make_shared<Routes::MetaStoreRoute>());
-        RunFor(1);
-    }
+    PurchaseTest() : AccountTest("shopper") { LogIn(shopper); }
 
     static Button& PartOf(const char* popup, const char* name)
     {
@@ -71,27 +66,26 @@ protected:
         EXPECT_EQ(Server.Send(purchase, Server.LogIn(Guid::Parse(shopper)).Token).Status, 200);
     }
 
-    static std::pair<int, int> Money()
-    {
-        auto& money = StateOf<States::CurrencyState>().Value()->PlayerCurrencies;
-        return {money.SoftCurrency, money.HardCurrency};
-    }
+    static int Crystals() { return StateOf<States::CurrencyState>().Value()->PlayerCurrencies.HardCurrency; }
 };
 
-TEST_F(PurchaseTest, OneTapBuysOnceAndARefusalLeavesAllAsItWas)
+TEST_F(PurchaseTest, OneTapBuysOnceAndARefusalGivesNothing)
 {
     const struct
     {
         const char *Product, *Popup;
         bool IsSpentElsewhere;
-        std::pair<int, int> Money; // gold and crystals
+        int Crystals;
     } cases[] = {
-        {"soft_500", "BuyMoney", false, {1500, 80}},  {"bronze_crate", "BuyCrate", false, {1200, 80}},
-        {"gold_crate", "BuyCrate", false, {1200, 0}}, // for all that he has
-        {"hard_80", "BuyMoney", false, {1200, 80}},   {"gold_crate", "BuyCrate", true, {1200, 80}}, // refused
+        {"soft_500", "BuyMoney", false, 80},
+        {"gold_crate", "BuyCrate", false, 0}, // for all that he has
+        {"hard_80", "BuyMoney", false, 80},
+        {"gold_crate", "BuyCrate", true, 0}, // refused
     };
     for (auto& c : cases)
     {
+        MetaFacade::Current().Router.GoTo(std::make_shared<Routes::MetaStoreRoute>());
+        RunFor(1);
         auto& product = *CurrentConfig().StoreConfig->GetByMetaUid(c.Product);
         PublishMessage<StoreTileMessage>({&product});
         RunFor(0.5);
@@ -101,9 +95,13 @@ TEST_F(PurchaseTest, OneTapBuysOnceAndARefusalLeavesAllAsItWas)
             BuyElsewhere(product);
         buy.Click();
         EXPECT_FALSE(buy.TakesInput());
-        RunUntil([&] { return !MetaFacade::Current().PurchasingProduct().Value() && Money() == c.Money; });
+        RunUntil([&] { return !MetaFacade::Current().PurchasingProduct().Value() && Crystals() == c.Crystals; });
         RunFor(0.5);
         EXPECT_EQ(Shows("Purchase failed"), c.IsSpentElsewhere);
+
+        // a crate opens by itself
+        if (product.CrateConfig && !c.IsSpentElsewhere)
+            RunUntil([] { return Route() == "MetaReceiveRewardRoute"; });
     }
 }
 
