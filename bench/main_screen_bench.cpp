@@ -6,6 +6,7 @@
 #include "app/meta/meta_routes.h"
 #include "bench/allocations.h"
 #include "bench/staged_client.h"
+#include "bench/stopped_clock.h"
 #include "client/presentation/equipment/mannequin.h"
 #include "config/classes/player_class_set_config.h"
 #include "config/game_config/game_config.h"
@@ -21,8 +22,10 @@
 #include "meta/states/player_profile_state.h"
 #include "meta/states/squad_state.h"
 #include "net/meta/http/i_http_client.h"
+#include "screens/main/widgets/page_turner.h"
 #include "tests/support/own_folders.h"
 #include "ui/modals/modal_manager.h"
+#include "ui/navigation/go_back_event_trigger.h"
 
 #include <map>
 
@@ -228,6 +231,9 @@ int main()
     Screen::Width = 1920;
     Screen::Height = 1080;
     Rest();
+    UI::Navigation::GoBackEventTrigger::Instance().TriggerGoBack(); // closes the banner of the first offer
+    StopWallClock();
+    FindFirst<Views::PageTurner>()->SetEnabled(false); // a page that turns is no rest
 
     GatherSquad();
     MeasureIdleFrames();

@@ -1,8 +1,8 @@
 // The bars of the shop and of the season's pass: the real client against the program `meta_server`.
 
 #include "bench/screen_bars.h"
+#include "bench/stopped_clock.h"
 #include "config/meta/battle_pass_config.h"
-#include "engine/base/wall_clock.h"
 #include "meta/states/battle_pass_state.h"
 #include "screens/meta_access.h"
 #include "tests/support/own_folders.h"
@@ -14,14 +14,13 @@ using namespace RealClient;
 using namespace App::Client::Meta;
 using States::BattlePassState;
 
-void OpenShop() { MetaFacade::Current().Router.GoTo(std::make_shared<Routes::MetaStoreRoute>()); }
 void OpenTrack() { MetaFacade::Current().Router.GoTo(std::make_shared<Routes::MetaBattlePassRoute>()); }
 
-// Countdowns tick by the wall clock, and a screen is at rest between two ticks.
-void StopWallClock()
+void OpenShop(Routes::StoreFocusState focus)
 {
-    static const auto now = DateTime::UtcNow();
-    WallClock::SetSource([] { return now; });
+    const auto route = std::make_shared<Routes::MetaStoreRoute>();
+    route->FocusState = focus;
+    MetaFacade::Current().Router.GoTo(route);
 }
 
 void TellPoints(int points)
@@ -92,10 +91,13 @@ int main()
 
     StopWallClock();
     MeasureAtRest("the track", answers);
-    OpenShop();
-    MeasureAtRest("the shop", answers);
+    using enum Routes::StoreFocusState;
+    OpenShop(Offer);
+    MeasureAtRest("the offers", answers);
+    OpenShop(Chest);
+    MeasureAtRest("the crates", answers);
 
-    MeasureVisits({{"shop", OpenShop}, {"track", OpenTrack}});
+    MeasureVisits({{"shop", [] { OpenShop(Chest); }}, {"track", OpenTrack}});
 
     RequestQuit();
     RunLoop();
