@@ -61,6 +61,7 @@ void OffersPanelPresenter::OnState()
 
 void OffersPanelPresenter::Show(const OfferData& data)
 {
+    _scroll->ClearContent(); // its pages serve again
     std::vector<Ref<SceneNode>> pages;
     if (data.Season)
     {

@@ -18,6 +18,7 @@ TEST_F(Rounds, ThreeBattlesLeaveNothingBehind)
 
         Facade().Abandon();
         PlayUntil([] { return Rehearsal::Stage::ObstacleToOpening().empty() && !LoadingScreenView::IsShown(); });
+        PlayUntil([] { return MetaFacade::Current().IsPlayerStoreInitialized(); });
         Run(30);
         EXPECT_EQ(ECS::World::Default(), nullptr);
         VisitAllNodes(true, [&, &nodes = nodesInMenus.emplace_back()](auto&) { return ++nodes < 0; });
