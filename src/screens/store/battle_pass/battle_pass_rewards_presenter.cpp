@@ -44,9 +44,10 @@ void BattlePassRewardsPresenter::OnEnabled()
 void BattlePassRewardsPresenter::OnStarted()
 {
     auto& until = _disposeOnDestroy;
+    // first of all, lest an owner's rewards seem to unlock
+    until.Add(_model.HasPremium.Subscribe([this](bool hasPremium) { OnHasPremiumChanged(hasPremium); }));
     until.Add(_model.Stages.Subscribe({this, &Self::SetStages}));
     until.Add(_seasonModel.Season.Subscribe({this, &Self::SetSeason}));
-    until.Add(_model.HasPremium.Subscribe([this](bool hasPremium) { OnHasPremiumChanged(hasPremium); }));
     until.Add(_model.Xp.Subscribe({this, &Self::SetXp}));
     until.Add(_uiModel.SelectedItem.Subscribe([this](auto& reward) { _selectedReward->SetReward(reward); }));
     until.Add(_uiModel.SpecialReward.Subscribe([this](auto& special) { _specialRewardView->SetReward(special); }));
