@@ -117,8 +117,11 @@ void RewardInfoView::SetReward(const RewardData& reward)
     ShowPart(_emptyView, reward.IsEmpty());
     ShowPart(_rewardView, !reward.IsEmpty());
     _image->SetSprite(reward.Icon);
+    // money has no title
+    ShowPart(_title, !reward.Title.empty());
     WriteKey(_title, reward.Title);
-    WriteValue(_amount, reward.Amount > 1 ? Format("x{0}", reward.Amount) : "");
+    ShowPart(_amount, reward.Amount > 1);
+    WriteValue(_amount, Format("x{0}", reward.Amount));
 }
 
 void RewardInfoView::SetPromoImage(const Ref<Sprite>& sprite) { _promoImage->SetSprite(sprite); }
