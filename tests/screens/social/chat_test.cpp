@@ -1,7 +1,9 @@
 #include "screens/social/chat/chat_presenter.h"
 
+#include "config/app_settings/developer_preferences.h"
 #include "engine/ui/canvas/canvas_group.h"
 #include "meta/chat/chat_manager.h"
+#include "screens/social/chat/test_chatter.h"
 #include "tests/screens/main/main_screen_test.h"
 
 namespace App::Client::Meta::Views::Chat
@@ -89,6 +91,23 @@ TEST_F(ChatTest, RowsFadeOutAtTheTop)
         RunFor(0.1);
         EXPECT_NEAR(List->HolderOf(20)->Root().Node().FindComponent<CanvasGroup>()->Alpha(), alpha, 0.01) << middle;
     }
+}
+
+TEST_F(ChatTest, TheTestChatterRepeatsItselfWhileItIsSwitchedOn)
+{
+    std::vector<std::string> said;
+    auto listening = Lib::Basis::MessagePubSub::Instance().Subscribe<Mechanic::Chat::ChatSendCommand>(
+        [&](auto& command) { said.push_back(command.MessageContent.substr(0, 5)); });
+    auto& chatter = *FindFirst<TestChatter>();
+    for (bool isOn : {false, true, false})
+    {
+        Settings::DeveloperPreferences::EnableTestChatter.SetValue(isOn);
+        chatter.SetEnabled(false);
+        chatter.SetEnabled(true);
+        RunFor(4.5);
+    }
+    EXPECT_EQ(said, (std::vector<std::string>{"Lorem", "Test2", "Anoth", "Lorem"}));
+    listening.Dispose();
 }
 
 TEST(ChatTexts, OnlyBlanksAndLineBreaksAreEmpty)
