@@ -12,9 +12,9 @@ using namespace Lib::Basis;
 using namespace Mechanic::Store::Impl::Client;
 
 template <class TRoute>
-static bool IsCurrentRoute()
+static bool IsCurrentRoute(const MetaFacade& facade)
 {
-    return dynamic_cast<TRoute*>(MetaFacade::Current().Router.CurrentRoute().Value().get());
+    return dynamic_cast<TRoute*>(facade.Router.CurrentRoute().Value().get());
 }
 
 // -- the boxes
@@ -55,13 +55,12 @@ void LootboxCollector::OnPurchasedLootBox(const LootBoxPurchasedMessage& lootBox
 
 // -- the way to them
 
-LootBoxTracker::LootBoxTracker()
+LootBoxTracker::LootBoxTracker(MetaFacade& facade) : _facade(facade)
 {
-    auto& facade = MetaFacade::Current();
     SubscribeWith(facade.GetStateProperty<States::InventoryState>(), {this, &LootBoxTracker::ApplyState},
                   _unsubscriber);
     SubscribeWith(facade.Router.CurrentRoute(), [this](auto&) { OnRouteChanged(); }, _unsubscriber);
-    SubscribeWith<OpenLootBoxSceneMessage>(MessagePubSub::Instance(), [](auto&) { OpenBoxes(); }, _unsubscriber);
+    SubscribeWith<OpenLootBoxSceneMessage>(MessagePubSub::Instance(), [this](auto&) { OpenBoxes(); }, _unsubscriber);
 }
 
 void LootBoxTracker::ApplyState(const std::shared_ptr<States::InventoryState>& state)
@@ -70,7 +69,7 @@ void LootBoxTracker::ApplyState(const std::shared_ptr<States::InventoryState>& s
         return;
 
     // the loading has its own way on, which may lead over the result of a battle
-    if (IsCurrentRoute<Routes::MetaLoadingRoute>())
+    if (IsCurrentRoute<Routes::MetaLoadingRoute>(_facade))
         _waitsForLoading = true;
     else
         OpenBoxes();
@@ -79,20 +78,19 @@ void LootBoxTracker::ApplyState(const std::shared_ptr<States::InventoryState>& s
 // The first screen is entered within this call, so the way back to it isn't there yet.
 void LootBoxTracker::OnRouteChanged()
 {
-    if (!IsCurrentRoute<Routes::MetaLoadingRoute>() && std::exchange(_waitsForLoading, false))
-        _opening.After(
-            0, [this] { ApplyState(MetaFacade::Current().GetStateProperty<States::InventoryState>().Value()); });
+    if (!IsCurrentRoute<Routes::MetaLoadingRoute>(_facade) && std::exchange(_waitsForLoading, false))
+        _opening.After(0, [this] { ApplyState(_facade.GetStateProperty<States::InventoryState>().Value()); });
 }
 
 void LootBoxTracker::OpenBoxes()
 {
-    if (IsCurrentRoute<Routes::MetaReceiveRewardRoute>())
+    if (IsCurrentRoute<Routes::MetaReceiveRewardRoute>(_facade))
         return;
     const auto boxes = std::make_shared<LootboxCollector>();
     const auto route = std::make_shared<Routes::MetaReceiveRewardRoute>();
     route->Rewards = boxes->Boxes();
     route->Source = boxes;
-    MetaFacade::Current().Router.GoTo(route);
+    _facade.Router.GoTo(route);
 }
 
 }

@@ -7,6 +7,11 @@
 #include "meta/states/inventory_state.h"
 #include "meta/store/store_messages.h"
 
+namespace App::Client::Meta
+{
+class MetaFacade;
+}
+
 namespace App::Client::Meta::Views::MetaLootBox
 {
 
@@ -38,14 +43,15 @@ private:
 class LootBoxTracker final : public Lib::Engine::Receiver
 {
 public:
-    LootBoxTracker();
+    explicit LootBoxTracker(MetaFacade& facade);
 
 private:
     void ApplyState(const std::shared_ptr<States::InventoryState>& state);
     void OnRouteChanged();
     static bool HasBoxes(const States::InventoryState& state) { return state.Boxes.Count != 0; }
-    static void OpenBoxes();
+    void OpenBoxes();
 
+    MetaFacade& _facade;
     bool _waitsForLoading = false;
     Lib::Engine::DelayedCall _opening;
     Lib::Basis::Unsubscriber _unsubscriber;

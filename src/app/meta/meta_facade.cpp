@@ -272,7 +272,7 @@ bool MetaFacade::CanHideLoading() const { return IsRegistering() || _isReady.Val
 // Before the login the services need not ask: each does with the new token.
 void MetaFacade::OnSceneLoaded()
 {
-    _lootBoxTracker = std::make_unique<Views::MetaLootBox::LootBoxTracker>();
+    _lootBoxTracker = std::make_unique<Views::MetaLootBox::LootBoxTracker>(*this);
     if (_connection.Client->IsAuthorized())
         _services->Invalidate();
 }
