@@ -47,6 +47,14 @@ struct VoiceList
     std::vector<Voice*> Audible;
     std::vector<PlannedVoice> Plan;
     std::uint64_t LastId = 0;
+
+    VoiceList()
+    {
+        // Room for a loud fight: the moment that needs it must not pay for it.
+        All.reserve(256);
+        Audible.reserve(256);
+        Plan.reserve(MostPlannedVoices);
+    }
 };
 
 // Never ends: sources may outlive everything else.

@@ -29,6 +29,9 @@ public:
         Duration Ticks{};                                        // of all samples
         std::uint64_t Samples = 0;
 
+        // with room for more lengths than there are, so that a slow frame costs no allocation too
+        Record() { DurationsToCount.Reserve(30); }
+
         void Add(double duration) { ++DurationsToCount.GetOrAdd(duration); }
 
         // in milliseconds
