@@ -197,7 +197,7 @@ const Recording& LastRecording(Player& player)
 
 Action ExpectKey(std::string key, Words& words)
 {
-    const int count = int(words.Number("a count", 0, 1000));
+    const auto count = words.Take("some") ? std::nullopt : std::optional(int(words.Number("a count or some", 0, 1000)));
     const std::string side = words.Take("left") ? "left" : words.Take("right") ? "right" : "";
     return [=](Player& player) {
         int starts = 0;
@@ -208,7 +208,7 @@ Action ExpectKey(std::string key, Words& words)
                 ++starts;
                 right += start.Gain.Right - start.Gain.Left;
             }
-        if (starts != count)
+        if (count ? starts != *count : starts == 0)
             Fail(fmt::format("{} was heard {} times", key, starts));
         if ((side == "right" && right <= 0) || (side == "left" && right >= 0))
             Fail(fmt::format("{} was not louder on the {}", key, side));

@@ -12,7 +12,8 @@ Action Listen(Words& words);
 
 // Waits for the end of the last recording, and checks it:
 //
-//     heard KEY COUNT [left, right]    the key has started so often; on the whole louder in that ear
+//     heard KEY COUNT [left, right]    the key has started so often; on the whole louder in that ear. Where luck has a
+//                                      say, COUNT is "some"
 //     heard only KEY                   nothing else is to be heard at its end
 //     heard nothing                    it holds zeros
 //     heard clean                      no sample is cut off, and the wave has no step
