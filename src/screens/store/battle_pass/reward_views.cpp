@@ -68,13 +68,13 @@ void RewardItemView::Init(const RewardData& reward, RewardState state)
     SetState(state);
 }
 
-void RewardItemView::FollowState(RewardState state)
+void RewardItemView::FollowState(RewardState state, bool withEffect)
 {
     const auto before = _state;
     if (state == before)
         return;
     SetState(state);
-    if (before == RewardState::Locked && state == RewardState::Available && !_settings.IsEmpty())
+    if (withEffect && before == RewardState::Locked && state == RewardState::Available && !_settings.IsEmpty())
     {
         ShowPart(_unlockVfx, false);
         ShowPart(_unlockVfx, true);

@@ -45,7 +45,7 @@ public:
     void Init(const RewardData& reward, RewardState state);
 
     // One that opens before the player's eyes does so with an effect.
-    void FollowState(RewardState state);
+    void FollowState(RewardState state, bool withEffect);
 
     static void Describe(TypeBuilder<RewardItemView>& type);
 

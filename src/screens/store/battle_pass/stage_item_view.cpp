@@ -67,10 +67,15 @@ BattlePassModel::RewardState StageItemView::StateAt(const TrackProgress& drawn, 
 
 void StageItemView::SetXp(const TrackProgress& drawn, bool withAnimation)
 {
+    // nobody sees effects of what rushes by
+    constexpr int stagesPerStep = 4;
+    const float step = drawn.Points - std::exchange(_points, drawn.Points);
+    withAnimation &= step < static_cast<float>(stagesPerStep * (_stage.EndPoints - _stage.StartPoints));
+
     _levelMark->Setup(drawn.Points >= static_cast<float>(_stage.EndPoints), _stage.Level, withAnimation);
     _progressBar->SetFillAmount(GetFillAmount(_stage, drawn.Points));
-    _freeReward->FollowState(StateAt(drawn, false));
-    _premiumReward->FollowState(StateAt(drawn, true));
+    _freeReward->FollowState(StateAt(drawn, false), withAnimation);
+    _premiumReward->FollowState(StateAt(drawn, true), withAnimation);
 }
 
 // 0 where the two are equal

@@ -64,6 +64,7 @@ private:
 
     BattlePassModel::Stage _stage;
     std::optional<DrawnProgress> _drawn;
+    float _points = 0; // drawn last
     Lib::Engine::CompositeDisposable _following;
 };
 
