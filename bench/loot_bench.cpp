@@ -8,13 +8,12 @@
 #include "bench/allocations.h"
 #include "bench/staged_client.h"
 #include "core/bus/message_pub_sub.h"
-#include "engine/animation/director.h"
 #include "engine/assets/living_objects.h"
 #include "engine/loop/streams/combine.h"
 #include "engine/render/material.h"
 #include "engine/scene/scene_search.h"
 #include "engine/tween/tween_statistics.h"
-#include "screens/store/loot/meta_loot_open_presenter.h"
+#include "screens/store/offers/offer_banners.h"
 #include "tests/support/own_folders.h"
 #include "ui/navigation/go_back_event_trigger.h"
 
@@ -133,6 +132,8 @@ int main()
     Screen::Width = 1920;
     Screen::Height = 1080;
     RunFrames(5 * FramesPerSecond);
+    if (FindFirst<Views::Offers::OfferPopupBannerView>()) // an offer greets who is new to the device
+        PressBackKey();
 
     MeasureGrowth();
     MeasureAgainstBattle();
