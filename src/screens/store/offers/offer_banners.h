@@ -42,7 +42,6 @@ private:
     void OnEnabled() override;
     void OnDisabled() override;
 
-    void ShowChestDetails();
     void OnBuyButtonClick();
     void HandlePurchasingProduct(const std::optional<StoreProduct>& purchasing);
     void OnTransitionCompleted(bool isShown);
