@@ -5,6 +5,7 @@
 #include "battle/foundation/events/event_components.h"
 #include "battle/foundation/events/replicated_payloads.h"
 #include "battle/foundation/math/vector_extension.h"
+#include "client/presentation/audio/audio_effect_static.h"
 #include "client/presentation/equipment/equipment_proxy.h"
 #include "client/presentation/equipment/mannequin.h"
 #include "config/game_config/game_config_provider.h"
@@ -58,6 +59,7 @@ void FlyingLootView::Describe(TypeBuilder<FlyingLootView>& type) { type.Define<S
 namespace Mechanic::Battle::Impl::Client::System
 {
 
+using App::Client::Battle::Audio::AudioEffectStatic;
 using App::Client::Battle::Views::FlyingLootView;
 using Component::TagDataFromServer;
 using Events::Payload::LootPickedUpEvent;
@@ -143,6 +145,10 @@ void StartFlyingLootSystem::StartDrop(const LootSpawnEvent& event)
     view.FindComponent<FlyingLootView>()->Init(Rules().DropFlyingLootDuration, Rules().DropFlyingLootCurveXZ,
                                                Rules().DropFlyingLootCurveY, VectorExtension::To3D(event.EndPosition()),
                                                nullptr);
+
+    // off by itself, since what flies into a hand uses the same view
+    if (auto sound = view.FindComponent<AudioEffectStatic>())
+        sound->PlaySound();
 }
 
 }
