@@ -50,6 +50,4 @@ void BotGeneratorConfig::Describe(TypeBuilder<BotGeneratorConfig>& type)
     });
 }
 
-// their members are still to come
-
 }
