@@ -1,5 +1,6 @@
 #include "ui/register_types.h"
 
+#include "ui/animated/pop_up.h"
 #include "ui/animated/show_animations.h"
 #include "ui/content_checks.h"
 #include "ui/effects/ui_scale_animation.h"
@@ -31,6 +32,7 @@ static void RegisterShowingTypes(TypeTable& types)
     types.Add<AMovingShowAnimation>();
     types.Add<MovingShowAnimation>();
     types.Add<AnchoredMovingShowAnimation>();
+    types.Add<PopsInTurn>();
 }
 
 static void RegisterNavigationTypes(TypeTable& types)

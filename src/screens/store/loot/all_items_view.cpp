@@ -10,6 +10,7 @@
 #include "screens/cards/loot_cards.h"
 #include "screens/view_parts.h"
 #include "ui/animated/animated_showing.h"
+#include "ui/animated/pop_up.h"
 
 namespace App::Client::Meta::Views::MetaLootBox
 {
@@ -18,19 +19,7 @@ using namespace Lib::Engine;
 using Api::Protocol::Message::HttpResponse::Models::LootItemType;
 using Pooling::ObjectPool;
 
-static constexpr double SecondsBetweenCards = 0.08;
 static constexpr double LastStart = 1.2; // those behind it aren't in view yet
-
-static void PopUp(Transform& card, double delay)
-{
-    card.SetLocalScale(Vector3(0));
-    MakeSequence()
-        .SetTarget(&card)
-        .AppendInterval(delay)
-        .AppendCallback([ref = Ref<Transform>(&card)] { ref->SetLocalScale(Vector3(0.6f)); })
-        .Append(TweenTo(card, &Transform::LocalScale, &Transform::SetLocalScale, Vector3(1.06f), 0.2))
-        .Append(TweenTo(card, &Transform::LocalScale, &Transform::SetLocalScale, Vector3(1), 0.1));
-}
 
 void AllItemsView::OnCreated()
 {
@@ -49,8 +38,8 @@ void AllItemsView::Show(std::span<const MetaLoot> allDrops, bool showImmediate)
     double delay = 0;
     for (auto& drop : allDrops)
     {
-        PopUp(MakeCard(drop).GetTransform(), delay);
-        delay = std::min(delay + SecondsBetweenCards, LastStart);
+        UI::AnimatedElements::PopUp(MakeCard(drop).GetTransform(), delay);
+        delay = std::min(delay + UI::AnimatedElements::SecondsBetweenPops, LastStart);
     }
 
     // the other row then stands in the middle
