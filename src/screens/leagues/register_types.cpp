@@ -1,7 +1,10 @@
 #include "screens/leagues/register_types.h"
 
+#include "config/classes/player_class_set_config.h"
 #include "engine/assets/content_checks.h"
+#include "engine/base/format.h"
 #include "engine/describe/type_table.h"
+#include "screens/inventory/classes/class_selection_presenter.h"
 #include "screens/leagues/ladder/meta_league_mode_selector.h"
 #include "screens/leagues/ladder/meta_league_presenter.h"
 #include "screens/leagues/leaderboard/leaderboard_presenter.h"
@@ -23,6 +26,23 @@ static void CheckLeagueIcons(Lib::Engine::ContentInspection& content)
             if (!league.Icon || !league.LeaguePanelIcon)
                 content.Report(ladder, "Leagues", "an Icon and a LeaguePanelIcon for " + league.MetaUid, "none");
     });
+}
+
+// The cards are authored, so a new class needs one more on each of these.
+static void CheckClassCards(Lib::Engine::ContentInspection& content)
+{
+    std::size_t classes = 0;
+    content.ForEach<Mechanic::Meta::Configs::PlayerClassSetConfig>(
+        [&](auto& set) { classes = std::max(classes, set.Classes.size()); });
+    auto check = [&](auto& screen) {
+        if (screen.CardCount() < classes)
+            content.Report(screen, "_availableClassViews",
+                           Lib::Engine::Format("{0} cards, one for each class", classes),
+                           std::to_string(screen.CardCount()));
+    };
+    content.ForEach<MetaLeagueModeSelectorView>(check);
+    content.ForEach<Leaderboard::ClassSelectionModalView>(check);
+    content.ForEach<ClassSelectionPresenter>(check);
 }
 
 void RegisterLeagueScreenTypes(Lib::Engine::TypeTable& types)
@@ -82,6 +102,7 @@ void RegisterLeagueScreenTypes(Lib::Engine::TypeTable& types)
     types.Add<MicroLeaguePanelPresenter>();
 
     Lib::Engine::ContentChecks::Add("league icons", &CheckLeagueIcons);
+    Lib::Engine::ContentChecks::Add("class cards", &CheckClassCards);
 }
 
 }

@@ -29,6 +29,8 @@ class ClassSelectionPresenter final : public UI::StatefulUIComponent<ClassSelect
 public:
     void Init(const std::shared_ptr<Routes::MetaClassSelectionRoute>& route) override;
 
+    std::size_t CardCount() const { return _availableClassViews.size(); }
+
     static void Describe(TypeBuilder<ClassSelectionPresenter>& type);
 
 private:

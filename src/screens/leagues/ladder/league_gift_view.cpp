@@ -72,6 +72,8 @@ void LeagueGiftView::SwitchPrizeState(PrizeState state)
 void LeagueGiftView::SetupReward()
 {
     const auto type = _setting.RewardType;
+    for (auto& part : _card)
+        ShowPart(part, type != StoreProductType::None);
     ShowPart(_crystalsGo, type == StoreProductType::Hard);
     ShowPart(_coinsGo, type == StoreProductType::Soft);
     ShowPart(_chestGo, false);
@@ -187,6 +189,7 @@ void LeagueGiftView::Describe(TypeBuilder<LeagueGiftView>& type)
         FIELD(_leagueIcon, .Required = true),
         FIELD(_chestNameOrCurrencyText),
         FIELD(_flyingOrigin),
+        FIELD(_card),
         FIELD(_getRewardGo),
         FIELD(_shiningGo),
         FIELD(_chestGo, .Required = true),

@@ -51,6 +51,7 @@ private:
     Ref<Image> _leagueIcon;
     Ref<TextLabel> _chestNameOrCurrencyText;
     Ref<UI::FlyingItems::FlyingOriginComponent> _flyingOrigin;
+    std::vector<Ref<SceneNode>> _card; // not for a stage without reward
     Ref<SceneNode> _getRewardGo;
     Ref<SceneNode> _shiningGo;
     Ref<Image> _chestGo;

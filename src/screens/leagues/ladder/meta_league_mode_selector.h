@@ -26,6 +26,8 @@ private:
 class MetaLeagueModeSelectorView final : public UI::StatefulUIComponent<MetaLeagueModeSelectorModel>
 {
 public:
+    std::size_t CardCount() const { return _availableClassViews.size(); }
+
     static void Describe(TypeBuilder<MetaLeagueModeSelectorView>& type);
 
 private:

@@ -69,6 +69,8 @@ public:
     void Initialize(const PlayerClassConfig* selected, const Callback& classSelectedCallback,
                     std::shared_ptr<UI::ModalWindows::IModalSetting> setting);
 
+    std::size_t CardCount() const { return _availableClassViews.size(); }
+
     static void Describe(TypeBuilder<ClassSelectionModalView>& type);
 
 private:
