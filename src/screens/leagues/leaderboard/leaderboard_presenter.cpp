@@ -7,6 +7,9 @@
 #include "config/items/mannequin_config.h"
 #include "config/items/wearable_item_config.h"
 #include "engine/describe/type_builder.h"
+#include "engine/scene/scene_instance.h"
+#include "engine/scene/scene_settings.h"
+#include "engine/scene/scenes.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/controls/toggle.h"
 #include "engine/ui/graphics/raw_image.h"
@@ -40,6 +43,11 @@ void LeaderboardPresenter::OnCreated()
 
 void LeaderboardPresenter::OnEnabled()
 {
+    if (_playersView)
+        _playersView->ClearPlayerModels();
+    _clearedScene = ActiveScene();
+    _wasHazy = std::exchange(_clearedScene->Settings().HasHaze, false);
+
     FollowState<States::LeaderboardState>({this, &LeaderboardPresenter::UpdateLeaderboard}, _unsubOnDisable);
     AskForBoard("");
     ReportScreen("");
@@ -49,6 +57,8 @@ void LeaderboardPresenter::OnDisabled()
 {
     _unsubOnDisable.UnsubscribeAll();
     ShowPart(_playersView, false);
+    if (auto* scene = std::exchange(_clearedScene, nullptr); scene && scene == ActiveScene())
+        scene->Settings().HasHaze = _wasHazy;
 }
 
 void LeaderboardPresenter::UpdateLeaderboard(const std::shared_ptr<States::LeaderboardState>& state)

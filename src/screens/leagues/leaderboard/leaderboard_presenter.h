@@ -8,6 +8,7 @@
 
 namespace Lib::Engine
 {
+class SceneInstance;
 class Toggle;
 }
 
@@ -46,6 +47,8 @@ private:
     Ref<Configs::MannequinConfig> _mannequinConfig;
     Ref<StartClassesPlayersView> _playersView; // the scene names it
 
+    Lib::Engine::SceneInstance* _clearedScene = nullptr; // which has no haze meanwhile; it may be gone
+    bool _wasHazy = false;
     Unsubscriber _unsubOnDisable;
 };
 

@@ -1,6 +1,8 @@
 #include "screens/leagues/panel/league_panel_presenter.h"
 
 #include "app/meta/meta_routes.h"
+#include "config/game_config/game_config.h"
+#include "config/meta/league_config.h"
 #include "engine/describe/type_builder.h"
 #include "engine/ui/graphics/image.h"
 #include "engine/ui/text_label.h"
@@ -49,10 +51,22 @@ void LeaguePanelPresenter::StateUpdated(const StateData& state)
         if (bar)
             bar->Animate(next, wraps, {});
     };
-    if (next.Current <= last.Current || next.Min < last.Min)
-        fillBar();
+    if (const int units = UnitsToFly(last, next))
+        _flyingItems->Animate(units, {}, {}, {}, fillBar);
     else
-        _flyingItems->Animate(next.Current - last.Current, {}, {}, {}, fillBar);
+        fillBar();
+}
+
+void LeaguePanelPresenter::UpdateBy(int delta)
+{
+    _testCurrent += delta;
+    _testMax = std::max(_testMax, _testCurrent);
+}
+
+void LeaguePanelPresenter::TestUpdate(int delta)
+{
+    UpdateBy(delta);
+    StateUpdated(CurrentConfig().LeagueConfig->GetLeagueState(_testCurrent, _testMax));
 }
 
 void LeaguePanelPresenter::SetRewardIcon(const StateData& state)

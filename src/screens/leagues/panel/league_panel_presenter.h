@@ -19,6 +19,22 @@ public:
     void StateUpdated(const StateData& state);
     void OpenLadder();
 
+    // trophies that fly before the bar moves: none for a loss or a lower stage
+    static int UnitsToFly(const UI::AnimatedProgress::MinMaxCurrent& last,
+                          const UI::AnimatedProgress::MinMaxCurrent& next)
+    {
+        return next.Current <= last.Current || next.Min < last.Min ? 0 : next.Current - last.Current;
+    }
+
+    // For developers who watch it move: it shows points of its own, not the server's.
+    void Plus1() { TestUpdate(1); }
+    void Plus10() { TestUpdate(10); }
+    void Plus100() { TestUpdate(100); }
+    void Minus1() { TestUpdate(-1); }
+    void Minus10() { TestUpdate(-10); }
+    void Minus100() { TestUpdate(-100); }
+    void UpdateBy(int delta);
+
     static void Describe(TypeBuilder<LeaguePanelPresenter>& type);
 
 private:
@@ -28,6 +44,7 @@ private:
     void ShowLeague(const StateData& state);
     void SetRewardIcon(const StateData& state);
     void AnimateLeaguePointsText(int currentLeaguePoints);
+    void TestUpdate(int delta);
 
     Ref<UI::FlyingItems::FlyingItemsComponent> _flyingItems;
     Ref<TextLabel> _leaguePointsText;
@@ -43,6 +60,8 @@ private:
         "MetaLeaguePanel#LastCurrentLeaguePoints", 0};
     const UI::AnimatedProgress::MinMaxCurrentPlayerPreference _lastProgressStateStorage{LAST_PROGRESS_PREFS_NAME};
     Lib::Engine::WeakTweenPtr<> _counting;
+    int _testCurrent = 19;
+    int _testMax = 25;
     Unsubscriber _unsubscriber;
 };
 
