@@ -1,8 +1,14 @@
+#include "config/ab/ab_testing_context.h"
+#include "config/classes/player_class_set_config.h"
 #include "config/game_config/game_config.h"
 #include "engine/scene/node_paths.h"
+#include "screens/leagues/ladder/league_gift_view.h"
 #include "screens/leagues/ladder/meta_league_model.h"
 #include "screens/leagues/micro/micro_league_panel.h"
+#include "screens/leagues/micro/micro_league_popup.h"
 #include "screens/leagues/micro/micro_leagues_models.h"
+#include "screens/leagues/panel/league_panel_presenter.h"
+#include "screens/leagues/panel/league_progress_views.h"
 #include "screens/meta_access.h"
 #include "tests/screens/main/main_screen_test.h"
 
@@ -23,6 +29,8 @@ protected:
     {
         Set<LeagueState>([&](auto& state) {
             state->PlayerClassToState.Set("", {points, points, taken});
+            state->PlayerClassToState.Set(
+                "melee", {points / 2, points / 2, {}, CurrentConfig().Classes->GetPlayerClassByMetaUid("melee")});
             state->IsRefresh = true;
         });
     }
@@ -117,9 +125,27 @@ TEST_F(LeaguesTest, TheScreenComesToRestAfterAnyInterruption)
     };
     int points = 5;
     std::mt19937 random(40);
-    for (int step = 0; step < 120; ++step)
+    std::string claimed; // the stage whose answer is still to come
+    auto claim = [&] {
+        std::vector<LeagueGiftView*> gifts;
+        FindAll(gifts);
+        for (auto* gift : gifts)
+            if (claimed.empty() && !Node("LeagueScreen/Blocker").IsActive() &&
+                FindNodes(gift->Node(), "Claim").at(0)->FindComponent<Button>()->TakesInput())
+            {
+                claimed = gift->Setting().StageMetaUid;
+                FindNodes(gift->Node(), "Claim").at(0)->FindComponent<Button>()->Click();
+            }
+    };
+    auto answer = [&] {
+        if (const auto stage = std::exchange(claimed, ""); random() % 2 == 0)
+            Publish(LeagueRewardFailedMessage{stage});
+        else
+            Publish(LeagueRewardReceivedMessage{stage, 50, Mechanic::Store::Model::StoreProductType::Soft});
+    };
+    for (int step = 0; step < 160; ++step)
     {
-        switch (random() % 4)
+        switch (random() % 6)
         {
         case 0:
             enter();
@@ -128,7 +154,13 @@ TEST_F(LeaguesTest, TheScreenComesToRestAfterAnyInterruption)
             Tell(points += static_cast<int>(random() % 12));
             break;
         case 2:
-            Publish(MetaLeagueShowLeagueMessage{""});
+            Publish(MetaLeagueShowLeagueMessage{random() % 2 == 0 ? "" : "melee"});
+            break;
+        case 3:
+            claim();
+            break;
+        case 4:
+            answer();
             break;
         default:
             GoTo<Routes::MetaMainRoute>();
@@ -137,7 +169,10 @@ TEST_F(LeaguesTest, TheScreenComesToRestAfterAnyInterruption)
             RunFrame(0.15);
         ASSERT_LE(MetaLeagueLastSeenPointsHolder().GetLastSeenPoints(""), points);
     }
+    answer();
+    GoTo<Routes::MetaMainRoute>();
     enter();
+    Publish(MetaLeagueShowLeagueMessage{""});
     Tell(points += 40);
     for (int frame = 0; frame < 300; ++frame)
         RunFrame(0.1);
@@ -178,6 +213,96 @@ TEST_F(LeaguesTest, StandingsAreRememberedForTheirMicroLeagueOnly)
     EXPECT_EQ(stored.GetLastPointsFromMicroLeagueStart(state), 12);
     state.StartTimeUtc = state.StartTimeUtc + TimeSpan::FromSeconds(1);
     EXPECT_EQ(stored.GetLastPointsFromMicroLeagueStart(state), std::nullopt);
+}
+
+// Each return to the main screen finds a state, and opens a window, a result or nothing.
+TEST_F(LeaguesTest, EachPopupOfAMicroLeagueComesAtItsTime)
+{
+    const struct
+    {
+        int EndsIn; // hours; each lasts a day
+        int Gain;
+        std::string Opens;
+        bool IsTaken = false;
+        int NextStage = 0; // with stages, of which he is on the second
+        bool HasPrize = false;
+    } returns[] = {
+        {20, 5, "Standings"},
+        {20, 5, "MetaMainRoute"},
+        {20, 7, "Standings"},
+        {21, 7, "Standings"}, // another one
+        {-1, 7, "MetaMicroLeaguesRewardRoute"},
+        {-1, 7, "MetaMicroLeaguesRewardRoute"}, // until it is taken
+        {-1, 7, "MetaMainRoute", true},
+        {-2, -1, "MetaMicroLeaguesNoRewardRoute"},
+        {-2, -1, "MetaMainRoute"},
+        {20, 5, "Standings", false, 2},
+        {-1, 5, "MetaMicroLeaguesWithStagesRewardUpRoute", false, 3, true},
+        {-1, 5, "MetaMicroLeaguesWithStagesRewardUpRoute", false, 3, true},
+        {-2, 5, "MetaMicroLeaguesWithStagesRewardStaysRoute", false, 2},
+        {-2, 5, "MetaMainRoute", false, 2},
+        {-3, 5, "MetaMicroLeaguesWithStagesRewardDownRoute", false, 1},
+    };
+    auto& flags = dynamic_cast<Shared::ABTesting::ABTestingContext&>(ClientApp::Instance().ABTestingFlags());
+    const auto now = DateTime::UtcNow();
+    int lastEnd = 0;
+    for (auto& [endsIn, gain, opens, isTaken, nextStage, hasPrize] : returns)
+    {
+        SCOPED_TRACE(opens);
+        GoTo<Routes::MetaLeaderboardRoute>();
+        RunFor(1);
+        if (std::exchange(lastEnd, endsIn) != endsIn)
+            States::MicroLeagueResultLastTimeShownHolder::Reset();
+        flags.SetFlags(nextStage ? std::vector<std::string>{"MicroLeagueWithStages_target"}
+                                 : std::vector<std::string>());
+        Set<MicroLeagueState>([&](auto& state) {
+            *state = Standings(gain, std::vector(10, 0));
+            state->IsInitiated = state->Exists = true;
+            state->EndTimeUtc = now + TimeSpan::FromSeconds(endsIn * 3600);
+            state->StartTimeUtc = state->EndTimeUtc - TimeSpan::FromSeconds(24 * 3600);
+            state->IsRewardTaken = isTaken;
+            if (nextStage)
+            {
+                state->CurrentMicroLeagueWithStage = {"apprentices", 2};
+                state->NextMicroLeagueWithStage = {"apprentices", nextStage};
+            }
+            if (hasPrize)
+                state->Reward = CurrentConfig().MicroLeagueConfig->GetRewardForPlace(1);
+        });
+
+        GoTo<Routes::MetaMainRoute>();
+        RunFor(2);
+        const auto standings = FindFirst<MicroLeaguePopupPresenter>();
+        EXPECT_EQ(standings ? "Standings" : Route(), opens);
+        if (standings)
+            standings->Hide();
+        GoTo<Routes::MetaMainRoute>(); // closes a result
+        RunFor(1);
+    }
+}
+
+TEST(LeaguePanelTest, TrophiesFlyForAGain)
+{
+    const struct
+    {
+        const char *Last, *Next;
+        int Units, Wraps;
+    } cases[] = {
+        {"0 0 0", "0 10 5", 5, 1}, // the first showing
+        {"0 30 10", "0 30 25", 15, 0},
+        {"0 30 25", "0 30 25", 0, 0},
+        {"100 200 180", "200 300 230", 50, 1},
+        {"200 300 230", "100 200 190", 0, 0},
+        {"200 300 230", "100 400 240", 0, 0}, // the ladder's stages have changed
+    };
+    for (auto& [lastText, nextText, units, wraps] : cases)
+    {
+        const auto last = MinMaxCurrent::Parse(lastText), next = MinMaxCurrent::Parse(nextText);
+        EXPECT_EQ(std::pair(LeaguePanelPresenter::UnitsToFly(last, next), LadderWraps(true)(last, next)),
+                  std::pair(units, wraps))
+            << lastText << " to " << nextText;
+        EXPECT_EQ(LadderWraps(false)(last, next), 0);
+    }
 }
 
 }
