@@ -102,7 +102,9 @@ static Account MakeAccount(const FixtureAccount& listed)
     account.LootPoints = Within(listed.LootPoints.value_or(account.LootPoints), "lootPoints");
     account.BattlesPlayed = Within(listed.Battles, "battles");
     account.HasHadLootBox = listed.Battles > 0;
-    account.Ladders.Set("", {Within(listed.Points, "points"), listed.Points, {}});
+    account.Ladders.Set("", {Within(listed.Points, "points"), std::max(listed.Points, listed.MostPoints), {}});
+    if (listed.IsBareheaded)
+        account.Worn.Head.reset();
     account.Pass.Points = Within(listed.PassPoints, "passPoints");
     account.Pass.HasPremium = listed.HasPass;
     for (auto& slot : listed.FinishedTasks)
@@ -193,6 +195,8 @@ void FixtureAccount::Describe(TypeBuilder<FixtureAccount>& type)
         FIELD(Crates, .Json = "crates"),
         FIELD(Battles, .Json = "battles"),
         FIELD(Points, .Json = "points"),
+        FIELD(MostPoints, .Json = "mostPoints"),
+        FIELD(IsBareheaded, .Json = "bareheaded"),
         FIELD(PassPoints, .Json = "passPoints"),
         FIELD(HasPass, .Json = "pass"),
         FIELD(FinishedTasks, .Json = "finishedTasks"),

@@ -48,8 +48,10 @@ struct FixtureAccount
     std::vector<PlayerClass> Classes;
     Lib::Engine::Map<std::string, std::uint32_t> Colors;
     Lib::Engine::Map<std::string, std::uint32_t> Crates;
-    std::int32_t Battles = 0; // who has fought has had his first loot box
-    std::int32_t Points = 0;  // on the overall ladder
+    std::int32_t Battles = 0;    // who has fought has had his first loot box
+    std::int32_t Points = 0;     // on the overall ladder
+    std::int32_t MostPoints = 0; // that he ever had there; at least the present ones
+    bool IsBareheaded = false;
     std::int32_t PassPoints = 0;
     bool HasPass = false;
     std::vector<std::string> FinishedTasks; // of the pass, by their slots

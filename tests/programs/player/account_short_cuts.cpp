@@ -21,8 +21,10 @@
 #include "net/meta/protocol/fleet_api.h"
 #include "net/meta/protocol/inventory_api.h"
 #include "net/meta/protocol/league_api.h"
+#include "net/meta/protocol/micro_league_api.h"
 #include "net/meta/protocol/store_api.h"
 #include "screens/meta_access.h"
+#include "telemetry/client/micro_league_state.h"
 #include "tests/programs/player/menu_short_cuts.h"
 #include "tests/programs/player/other_device.h"
 #include "tests/programs/player/squad_short_cuts.h"
@@ -165,6 +167,51 @@ Obstacle UnlessClientHoldsPass(const Models::BattlePassViewResult& held)
     return {};
 }
 
+Obstacle UnlessClientHoldsBoard(const Models::LeaderboardInfoResult& held)
+{
+    using namespace App::Client::Meta;
+    auto* menus = MetaFacade::Find();
+    if (!menus)
+        return "the client is not in the menus";
+    const auto own = menus->GetStateProperty<States::LeaderboardState>().Value();
+    auto shown = [](auto& row) { return std::tuple(row.Place, row.LeaguePoints, row.Profile.Name); };
+    auto booked = [](auto& row) { return std::tuple(row.Place, row.Points, row.Profile ? row.Profile->Name : ""); };
+    if (!std::ranges::equal(own->Characters, held.Users, {}, shown, booked))
+        return Format("the client holds other rows than the server's {0}", held.Users.size());
+    if (held.CurrentUser && shown(own->Player) != booked(*held.CurrentUser))
+        return Format("the client holds place {0} for the player, the server {1}", own->Player.Place,
+                      held.CurrentUser->Place);
+    return {};
+}
+
+// The rivals' points grow with the time, and are the client's own sums in the plain one.
+Obstacle UnlessClientHoldsMicroLeague(const OtherDevice& device)
+{
+    using namespace App::Client;
+    auto* menus = Meta::MetaFacade::Find();
+    const auto own = menus ? menus->GetStateProperty<Meta::States::MicroLeagueState>().Value() : nullptr;
+    if (!own || !own->IsInitiated)
+        return "the client knows of no micro-league";
+
+    std::string mine, booked;
+    if (ClientApp::Instance().FeatureSwitcher().MicroLeagueWithStagesEnabled())
+    {
+        const auto held = device.Ask<Models::MicroLeagueDataWithStages>(Calls::MicroLeagueWithStagesViewRequest());
+        auto& [league, stage] = own->CurrentMicroLeagueWithStage;
+        mine = Format("stage {0} of \"{1}\" with {2} points", stage, league, own->CurrentPoints);
+        booked = Format("stage {0} of \"{1}\" with {2} points", held.CurrentStage, held.CurrentLeagueName,
+                        held.CurrentPoints);
+    }
+    else
+    {
+        constexpr auto text = "from {0} points, with {1} rivals, prize taken: {2}";
+        const auto held = device.Ask<Models::MicroLeagueData>(Calls::MicroLeagueViewRequest());
+        mine = Format(text, own->StartPoints, own->Competitors.size(), own->IsRewardTaken);
+        booked = Format(text, held.StartPoints, held.Competitors.size(), held.IsRewardTaken);
+    }
+    return mine == booked ? "" : Format("the client is in a micro-league {0}, on the server it is {1}", mine, booked);
+}
+
 Obstacle UnlessReads(const Target& target, std::int64_t figure)
 {
     const Sight sight;
@@ -191,8 +238,31 @@ static Action ExpectHeldPass()
     };
 }
 
+static Action ExpectHeldBoard(Words& words)
+{
+    return [ladder = words.IsAtEnd() ? "" : words.Word("a class's uid")](Player& player) {
+        const OtherDevice device(player);
+        player.WaitUntil(agreementLimit, [&] {
+            return UnlessClientHoldsBoard(
+                device.Ask<Models::LeaderboardInfoResult>(Calls::LeaderboardInfoRequest(ladder)));
+        });
+    };
+}
+
+static Action ExpectHeldMicroLeague()
+{
+    return [](Player& player) {
+        const OtherDevice device(player);
+        player.WaitUntil(agreementLimit, [&] { return UnlessClientHoldsMicroLeague(device); });
+    };
+}
+
 Action ExpectHeld(Words& words)
 {
+    if (words.Take("board"))
+        return ExpectHeldBoard(words);
+    if (words.Take("micro_league"))
+        return ExpectHeldMicroLeague();
     if (words.Take("pass"))
         return ExpectHeldPass();
     if (words.Take("contacts"))

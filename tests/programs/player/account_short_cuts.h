@@ -13,6 +13,8 @@ namespace Walks
 // do held pass          the same of the pass: its points, the rewards taken and the tasks
 // do held contacts      his friends and those who ask to be, with what they are doing
 // do held squad         his squad, and who in it is ready
+// do held board [CLASS]  the leaderboard that he sees is that of the class, or else the overall one: places and points
+// do held micro_league  his micro-league: its stage, his points in it, and whether its prize is taken
 // do held scripts STATES   the server's states of the guide's four scripts, in their order
 //
 // Figures: gold, crystals, loot_points, level ITEM_ID, color UID, class_level UID, tokens UID, points (of the overall

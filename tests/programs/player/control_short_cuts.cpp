@@ -12,6 +12,7 @@
 #include "engine/ui/graphics/image.h"
 #include "engine/ui/text_label.h"
 #include "tests/programs/player/player.h"
+#include "tests/programs/player/sight.h"
 #include "tests/programs/player/target.h"
 
 #include <fmt/format.h>
@@ -25,6 +26,14 @@ namespace
 {
 
 std::map<std::string, int> clicksByPath;
+std::map<std::string, std::string> notes;
+
+std::string NumberIn(const Target& target)
+{
+    auto number = Sight().TextIn(target.Only());
+    std::erase_if(number, [](char sign) { return sign < '0' || sign > '9'; });
+    return number;
+}
 
 Button& ButtonOf(const Target& target)
 {
@@ -76,6 +85,21 @@ Action ExpectValue(Words& words)
         auto& node = target.Only();
         if (std::abs(ValueOf(node) - expected) > 0.01)
             Fail(fmt::format("{} has the value {}", PathOf(node), ValueOf(node)));
+    };
+}
+
+Action NoteNumber(Words& words)
+{
+    const auto name = words.Name();
+    return [=, target = Target::Read(words)](Player&) { notes[name] = NumberIn(target); };
+}
+
+Action ExpectNoted(Words& words)
+{
+    const auto name = words.Name();
+    return [=, target = Target::Read(words)](Player&) {
+        if (const auto number = NumberIn(target); number != notes[name])
+            Fail(fmt::format("it reads {}, and {} was {}", number, name, notes[name]));
     };
 }
 

@@ -10,6 +10,8 @@ namespace Walks
 Action WatchButton(Words& words);
 Action ExpectClicks(Words& words);
 Action ExpectValue(Words& words);
+Action NoteNumber(Words& words);
+Action ExpectNoted(Words& words);
 Action SetCaption(Words& words);
 Action Cover(Words& words);
 Action SpoilButton(Words& words);

@@ -20,6 +20,8 @@ static constexpr Command shortCuts[] = {
     {"watch", WatchButton},   // T: counts the button's clicks from now on
     {"clicks", ExpectClicks}, // T COUNT
     {"value", ExpectValue},   // T NUMBER: of a slider or scrollbar; 1 or 0 of a toggle
+    {"note", NoteNumber},     // NAME T: remembers the number that it reads, as 12 of "#12"
+    {"noted", ExpectNoted},   // NAME T: it reads that number too
     {"caption", SetCaption},  // T "TEXT": gives a label another text, as the longest name
     {"cover", Cover},         // T: lays a clear panel over it
     {"spoil", SpoilButton},   // T: the button's clicks throw from now on
