@@ -130,7 +130,8 @@ bool CompareWithOpenFiles(char** arguments, const std::filesystem::path& scratch
         seconds[which] = std::min<double>(seconds[which], shared.Seconds);
         megabytes[which] = std::min<double>(megabytes[which], shared.Megabytes);
     }
-    std::printf("preload: %.3f s from packs, %.3f s from open files\n", seconds[0], seconds[1]);
+    std::printf("preload: %.3f s and %.1f MB from packs, %.3f s and %.1f MB from open files\n", seconds[0],
+                megabytes[0], seconds[1], megabytes[1]);
     const bool holds = PrintBar("preload from local packs against open files", seconds[0] / seconds[1], 1.2, "times");
     return PrintBar("private memory with configs and map, the same", megabytes[0] / megabytes[1], 1.05, "times") &&
            holds;

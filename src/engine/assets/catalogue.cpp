@@ -4,6 +4,7 @@
 #include "engine/assets/combined_loads.h"
 #include "engine/assets/content_loads.h"
 #include "engine/assets/content_pack.h"
+#include "engine/assets/key_parts.h"
 #include "engine/assets/provide_operation.h"
 #include "engine/assets/resource_manager.h"
 #include "engine/base/error.h"
@@ -29,11 +30,9 @@ struct Running
     std::map<std::string, AssetLocation> Packs; // by name
     std::map<std::string, AssetLocation> Parts; // by internal id
 
-    // The same files as they are found while their pack is loaded.
-    std::map<const AssetLocation*, AssetLocation> Packed;
-
-    // loads of the same thing share one operation
-    using Key = std::tuple<const AssetLocation*, const ClassInfo*, WantedForm>;
+    // Loads of the same thing share one operation. A file in a pack has two: by its own provider, and out of the loaded
+    // pack like an open file.
+    using Key = std::tuple<const AssetLocation*, std::string_view, const ClassInfo*, WantedForm>;
     std::map<Key, std::weak_ptr<ProvideOperation>> Provided;
 
     std::unordered_map<std::string, PayloadHold> Resources;
@@ -64,18 +63,17 @@ std::vector<const AssetLocation*> WithLabel(std::string_view label)
 // "UI/Atlas[sword]" and "UI/Atlas:sword" name a part of UI/Atlas
 const AssetLocation* FindPart(const std::string& key)
 {
-    auto cut = key.find(':');
-    auto part = cut == std::string::npos ? "" : key.substr(cut + 1);
-    if (cut == std::string::npos && key.ends_with(']'))
-    {
-        cut = key.find('[');
-        part = cut == std::string::npos ? "" : key.substr(cut + 1, key.size() - cut - 2);
-    }
+    auto parts = ExtractKeyAndSubKey(key);
+    if (const auto colon = key.find(':'); colon != std::string::npos)
+        parts = {std::string_view(key).substr(0, colon), std::string_view(key).substr(colon + 1)};
+    if (!parts || parts->SubKey.empty())
+        return nullptr;
+
     auto& running = Started();
-    auto whole = part.empty() ? running.ByKey.end() : running.ByKey.find(key.substr(0, cut));
+    const auto whole = running.ByKey.find(std::string(parts->MainKey));
     if (whole == running.ByKey.end())
         return nullptr;
-    auto id = whole->second->InternalId + "[" + part + "]";
+    auto id = whole->second->InternalId + "[" + std::string(parts->SubKey) + "]";
     auto [known, isNew] = running.Parts.try_emplace(id, *whole->second);
     if (isNew)
         known->second.InternalId = id;
@@ -108,23 +106,31 @@ std::shared_ptr<LoadOperation> StartUnknown(std::string_view key)
     return StartFailed(std::make_exception_ptr(KeyNotFoundError("No location for key " + std::string(key))));
 }
 
-PendingLoad<> Provide(const AssetLocation& location, const WantedObjects& wanted)
+PendingLoad<> Provide(const AssetLocation& location, const WantedObjects& wanted);
+
+PendingLoad<> Provide(const AssetLocation& location, std::string_view providerId, const WantedObjects& wanted,
+                      const std::vector<const AssetLocation*>& dependencies)
 {
-    auto& known = Started().Provided[{&location, wanted.Class, wanted.Form}];
+    auto& known = Started().Provided[{&location, providerId, wanted.Class, wanted.Form}];
     if (auto operation = known.lock(); operation && operation->IsHeld() && operation->Status() != LoadStatus::Failed)
     {
         operation->Acquire();
         return PendingLoad<>(operation);
     }
     std::vector<PendingLoad<>> packs;
-    for (auto* pack : location.Dependencies)
+    for (auto* pack : dependencies)
     {
         auto provider = ResourceManager::FindProvider(pack->Provider);
         packs.push_back(Provide(*pack, {provider ? provider->GetDefaultType(*pack) : nullptr}));
     }
-    auto operation = StartLoad<ProvideOperation>(location, wanted, std::move(packs));
+    auto operation = StartLoad<ProvideOperation>(location, providerId, wanted, std::move(packs));
     known = operation;
     return PendingLoad<>(operation);
+}
+
+PendingLoad<> Provide(const AssetLocation& location, const WantedObjects& wanted)
+{
+    return Provide(location, location.Provider, wanted, location.Dependencies);
 }
 
 }
@@ -186,15 +192,7 @@ ContentLoads& Catalogue::Files() { return *Started().Loads; }
 PendingLoad<> Catalogue::LoadPacked(std::string_view internalId, const WantedObjects& wanted)
 {
     auto* location = Find(internalId);
-    if (!location)
-        return PendingLoad<>(StartUnknown(internalId));
-    auto [packed, isNew] = Started().Packed.try_emplace(location, *location);
-    if (isNew)
-    {
-        packed->second.Provider = ContentFileProvider::Id;
-        packed->second.Dependencies.clear();
-    }
-    return Provide(packed->second, wanted);
+    return location ? Provide(*location, ContentFileProvider::Id, wanted, {}) : PendingLoad<>(StartUnknown(internalId));
 }
 
 PendingLoad<std::vector<const AssetLocation*>> Catalogue::Locations(std::string_view key)

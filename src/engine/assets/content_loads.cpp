@@ -1,6 +1,7 @@
 #include "engine/assets/content_loads.h"
 
 #include "engine/assets/asset_store.h"
+#include "engine/assets/key_parts.h"
 #include "engine/assets/ref.h"
 #include "engine/base/error.h"
 #include "engine/loop/guard.h"
@@ -96,20 +97,13 @@ void ContentLoads::HandOut(bool isAwaited)
 namespace
 {
 
-// "Preloaded/UI/Atlas.asset[sword]": what stands in the brackets
-std::string_view PartOf(const AssetLocation& location)
-{
-    const std::string_view id = location.InternalId;
-    const auto bracket = id.find('[');
-    return bracket == std::string_view::npos ? "" : id.substr(bracket + 1, id.size() - bracket - 2);
-}
-
 std::any Find(const LoadedFile& file, const AssetLocation& location, const WantedObjects& wanted)
 {
     auto fits = [&](const Object* object) { return object && TypeOf(*object).Is(*wanted.Class); };
     if (wanted.Form == WantedForm::One)
     {
-        auto* object = AssetStore::FindPart(file, PartOf(location), *wanted.Class);
+        const auto parts = ExtractKeyAndSubKey(location.InternalId);
+        auto* object = AssetStore::FindPart(file, parts ? parts->SubKey : "", *wanted.Class);
         return fits(object) ? std::any(Ref<Object>(object)) : std::any();
     }
 

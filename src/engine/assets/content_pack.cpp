@@ -3,6 +3,8 @@
 #include "engine/assets/catalogue.h"
 #include "engine/assets/combined_loads.h"
 #include "engine/assets/content_list.h"
+#include "engine/assets/resource_manager.h"
+#include "engine/base/receiver.h"
 #include "engine/loop/posted_work.h"
 
 #include <mutex>
@@ -25,32 +27,50 @@ Known& Current()
     return known;
 }
 
-class FileLoad final : public LoadOperation
+class FileLoad final : public LoadOperation, public Receiver
 {
 public:
     FileLoad(std::filesystem::path file, std::uint32_t crc) : _file(std::move(file)), _crc(crc) {}
 
-    void Start() { Read(std::static_pointer_cast<FileLoad>(shared_from_this())).Forget(); }
+    ~FileLoad() override { ResourceManager::RemoveFrameReceiver({this, &FileLoad::BeginReading}); }
+
+    // Not at once: a server that blocks until its content is there needs no workers.
+    void Start() { ResourceManager::AddFrameReceiver({this, &FileLoad::BeginReading}); }
 
 protected:
-    void Hurry() override { End(PackFile::Open(_file, _crc)); }
+    void Hurry() override
+    {
+        Open();
+        End();
+    }
 
 private:
+    void BeginReading(float)
+    {
+        ResourceManager::RemoveFrameReceiver({this, &FileLoad::BeginReading});
+        if (!IsDone() && IsHeld())
+            Read(std::static_pointer_cast<FileLoad>(shared_from_this())).Forget();
+    }
+
     static Task<> Read(std::shared_ptr<FileLoad> load)
     {
-        auto opened =
-            co_await RunOnWorker([file = load->_file, crc = load->_crc] { return PackFile::Open(file, crc); });
+        co_await RunOnWorker([load] { load->Open(); });
         if (!load->IsDone() && load->IsHeld())
-            load->End(std::move(opened));
+            load->End();
     }
 
-    void End(std::shared_ptr<const PackFile> file)
+    // once: by the worker, or by a caller who waits
+    void Open()
     {
-        Succeed(file ? std::make_shared<ContentPack>(std::move(file)) : std::shared_ptr<ContentPack>());
+        std::call_once(_isOpened, [this] { _pack = PackFile::Open(_file, _crc); });
     }
 
-    std::filesystem::path _file;
-    std::uint32_t _crc;
+    void End() { Succeed(_pack ? std::make_shared<ContentPack>(std::move(_pack)) : std::shared_ptr<ContentPack>()); }
+
+    const std::filesystem::path _file;
+    const std::uint32_t _crc;
+    std::once_flag _isOpened;
+    std::shared_ptr<const PackFile> _pack;
 };
 
 }

@@ -4,6 +4,7 @@
 #include "engine/base/error.h"
 #include "engine/base/files.h"
 
+#include <algorithm>
 #include <atomic>
 #include <cerrno>
 #include <fcntl.h>
@@ -66,7 +67,7 @@ using Sink = std::function<bool(std::string_view piece)>;
 
 constexpr std::size_t headLength = 5;
 constexpr std::size_t numberLength = 4;
-constexpr std::size_t pieceLength = 1 << 16;
+constexpr std::size_t pieceLength = 1 << 14; // stays in the processor's cache
 
 // far above any real one: a damaged or hostile file must fill neither disk nor memory
 constexpr std::size_t mostBytes = std::size_t{1} << 30;
@@ -242,47 +243,50 @@ std::shared_ptr<const PackFile> PackFile::Open(const std::filesystem::path& path
 
 bool PackFile::ReadIndex()
 {
-    std::string bytes(numberLength, 0);
-    std::string_view rest = bytes;
-    const auto length = _file->Read(headLength, bytes) ? TakeNumber(rest) : std::nullopt;
+    std::string number(numberLength, 0);
+    std::string_view rest = number;
+    const auto length = _file->Read(headLength, number) ? TakeNumber(rest) : std::nullopt;
     if (!length || *length > longestIndex)
         return false;
-    bytes.resize(*length);
-    if (!_file->Read(headLength + numberLength, bytes))
+    _indexText.resize(*length);
+    if (!_file->Read(headLength + numberLength, _indexText))
         return false;
 
     auto offset = headLength + numberLength + *length;
-    for (rest = bytes; !rest.empty();)
+    for (rest = _indexText; !rest.empty();)
     {
         const auto pathLength = TakeNumber(rest);
         if (!pathLength || *pathLength > rest.size())
             return false;
-        std::string path(rest.substr(0, *pathLength));
+        const auto path = rest.substr(0, *pathLength);
         rest.remove_prefix(*pathLength);
         const auto fileLength = TakeNumber(rest);
         if (!fileLength)
             return false;
-        _index.insert_or_assign(_index.end(), std::move(path), Place{offset, *fileLength});
+        _index.push_back({path, offset, *fileLength});
         offset += *fileLength;
     }
+    // a damaged one may have lost its order
+    std::ranges::sort(_index, {}, &Entry::Path);
+    _index.shrink_to_fit();
     return offset == _file->Length();
 }
 
 std::vector<std::string> PackFile::List() const
 {
     std::vector<std::string> paths;
-    for (auto& [path, place] : _index)
-        paths.push_back(path);
+    for (auto& entry : _index)
+        paths.emplace_back(entry.Path);
     return paths;
 }
 
 std::optional<std::string> PackFile::Read(const std::string& path) const
 {
-    const auto found = _index.find(path);
-    if (found == _index.end())
+    const auto found = std::ranges::lower_bound(_index, path, {}, &Entry::Path);
+    if (found == _index.end() || found->Path != path)
         return {};
-    std::string bytes(found->second.Length, 0);
-    if (!_file->Read(found->second.Offset, bytes))
+    std::string bytes(found->Length, 0);
+    if (!_file->Read(found->Offset, bytes))
         throw IoError("A content pack ends before its file " + path, _path.string());
     return bytes;
 }

@@ -6,6 +6,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 // The file of a content pack: 4 letters, one byte that tells the form, and the content, with or without gzip.
@@ -51,8 +52,10 @@ public:
     std::optional<std::string> Read(const std::string& path) const;
 
 private:
-    struct Place
+    // a battle server pays for each file of every pack
+    struct Entry
     {
+        std::string_view Path; // in the text of the index
         std::size_t Offset;
         std::size_t Length;
     };
@@ -61,7 +64,8 @@ private:
 
     std::filesystem::path _path;
     std::unique_ptr<Handle> _file;
-    std::map<std::string, Place> _index;
+    std::string _indexText;
+    std::vector<Entry> _index; // by path
 };
 
 }

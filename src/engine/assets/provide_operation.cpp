@@ -34,10 +34,10 @@ void ProvideOperation::Provide()
                 throw Error("A content pack is missing for " + Location.InternalId + ": " +
                                 (dependency.Error() ? MessageOf(dependency.Error()) : "no reason given"),
                             dependency.Error());
-        _provider = ResourceManager::FindProvider(Location.Provider);
+        const std::string id(_providerId);
+        _provider = ResourceManager::FindProvider(id);
         if (!_provider)
-            throw InvalidOperationError("There is no provider \"" + Location.Provider + "\" for " +
-                                        Location.InternalId + ".");
+            throw InvalidOperationError("There is no provider \"" + id + "\" for " + Location.InternalId + ".");
         _provider->Provide(ProvideHandle(std::static_pointer_cast<ProvideOperation>(shared_from_this())));
     }
     catch (...)

@@ -6,14 +6,17 @@
 namespace Lib::Engine
 {
 
-// Loads what a location names: first its dependencies, then itself by its provider.
+// Loads what a location names: first its dependencies, then itself by a provider, mostly that of the location.
 class ProvideOperation final : public LoadOperation
 {
 public:
-    ProvideOperation(const AssetLocation& location, WantedObjects wanted, std::vector<PendingLoad<>> dependencies)
+    // the provider's id must live as long as the location
+    ProvideOperation(const AssetLocation& location, std::string_view providerId, WantedObjects wanted,
+                     std::vector<PendingLoad<>> dependencies)
         : Location(location),
           Wanted(wanted),
-          Dependencies(std::move(dependencies))
+          Dependencies(std::move(dependencies)),
+          _providerId(providerId)
     {}
 
     void Start();
@@ -39,6 +42,7 @@ private:
     void Provide();
     void ForgetProvider();
 
+    const std::string_view _providerId;
     std::size_t _unfinished = 0; // dependencies
     std::shared_ptr<IAssetProvider> _provider;
     DownloadStatus _download; // when it ended
