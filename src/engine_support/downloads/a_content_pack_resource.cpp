@@ -2,9 +2,16 @@
 
 #include "engine/assets/resource_manager.h"
 #include "engine/base/engine_log.h"
+#include "engine/base/process.h"
 
 namespace Lib::Engine::Assets::ResourceProviders
 {
+
+AContentPackResource::~AContentPackResource()
+{
+    if (_localLoad.IsValid())
+        _localLoad.Release();
+}
 
 void AContentPackResource::Start(const ProvideHandle& provideHandle)
 {
@@ -22,6 +29,23 @@ void AContentPackResource::Start(const ProvideHandle& provideHandle)
         return self->IsCompleted();
     });
     BeginOperation();
+}
+
+bool AContentPackResource::IsInPackage() const { return Platform() == PlatformKind::Phone && _url.starts_with("jar:"); }
+
+void AContentPackResource::BeginLocalWay(std::exception_ptr failure)
+{
+    _localLoad = ContentPack::LoadFromFile(_url, _options->Crc);
+    _localLoad.OnCompleted([weak = weak_from_this(), failure](PackLoad load) {
+        if (auto self = weak.lock())
+            self->Complete(load.Result(), failure);
+    });
+}
+
+void AContentPackResource::Hurry()
+{
+    if (_localLoad.IsValid())
+        _localLoad.WaitForCompletion();
 }
 
 DownloadStatus AContentPackResource::GetDownloadStatus() const

@@ -11,6 +11,8 @@ namespace Lib::Engine::Assets::ResourceProviders
 class AContentPackResource : public IContentPackResource, public std::enable_shared_from_this<AContentPackResource>
 {
 public:
+    ~AContentPackResource() override;
+
     void Start(const ProvideHandle& provideHandle);
 
     std::shared_ptr<ContentPack> GetContentPack() override { return _pack; }
@@ -25,10 +27,17 @@ protected:
     virtual float PercentComplete() const = 0;
     virtual std::int64_t DownloadedBytes() const = 0;
 
-    // a caller blocks
-    virtual void Hurry() {}
+    // A caller blocks, so there are no frames. Called until the pack is there or has failed.
+    virtual void Hurry();
 
-    bool IsRemote() const { return _url.contains("://"); }
+    // Ends with this failure when there is no sound pack at the path.
+    void BeginLocalWay(std::exception_ptr failure = nullptr);
+    float LocalProgress() const { return _localLoad.PercentComplete(); }
+
+    // On phones a path may lead into the game's own package.
+    bool IsInPackage() const;
+    bool IsRemote() const { return _url.contains("://") && !IsInPackage(); }
+
     bool IsCompleted() const { return !_provideHandle; }
     std::string InvalidPathText() const { return "Invalid path in ContentPackProvider: '" + _url + "'."; }
 
@@ -43,6 +52,7 @@ private:
     DownloadStatus GetDownloadStatus() const;
 
     std::optional<ProvideHandle> _provideHandle;
+    PackLoad _localLoad;
     std::shared_ptr<ContentPack> _pack;
 };
 

@@ -1,14 +1,33 @@
 #include "engine_support/downloads/bundle_cache.h"
 
 #include "engine/base/folders.h"
+#include "engine/loop/posted_work.h"
 
 #include <fmt/format.h>
+
+#include <fstream>
+#include <map>
 
 namespace Lib::Engine::Assets::ResourceProviders
 {
 
 namespace
 {
+
+using Recompression = std::shared_future<void>;
+
+// Those under way, by the file that they make, also when nobody waits for them any more: a second one would be in the
+// way of the first.
+Recompression& RecompressionTo(const Files::Path& path)
+{
+    static std::map<Files::Path, Recompression> known;
+    return known[path];
+}
+
+bool IsRunning(const Recompression& recompression)
+{
+    return recompression.valid() && recompression.wait_for(std::chrono::seconds(0)) != std::future_status::ready;
+}
 
 // on a thread of its own
 void Recompress(const Files::Path& from, const Files::Path& to, std::uint32_t crc)
@@ -22,11 +41,21 @@ void Recompress(const Files::Path& from, const Files::Path& to, std::uint32_t cr
     {
         if (!UnpackPack(from, to, crc))
             throw failure("NotValidCrc", "It is damaged, or another pack.");
+        Files::Delete(from);
     }
     catch (const IoError& error)
     {
         throw failure("FailedWrite", error.Message());
     }
+}
+
+// The name goes at once. The content goes on another thread: of a pack that takes longer than a frame.
+void Discard(const Files::Path& path)
+{
+    std::ifstream file(path);
+    Files::Delete(path);
+    if (file.is_open())
+        RunOnWorker([file = std::move(file)]() mutable { file.close(); }).Forget();
 }
 
 }
@@ -64,7 +93,7 @@ void BundleCache::RemoveOutdated() const
         const auto name = file.filename().string();
         const bool isHalfWritten = name.contains(".bundle.optimized") && !name.ends_with(".optimized");
         if (name.starts_with(prefix) && (!name.contains(_options.Hash) || !IsValidFile(file) || isHalfWritten))
-            Files::Delete(file);
+            Discard(file);
     }
 }
 
@@ -78,8 +107,10 @@ void BundleCache::ForgetLoad()
 void BundleCache::Clear()
 {
     ForgetLoad();
-    Files::Delete(OptimizedPath());
-    Files::Delete(DownloadPath());
+    if (const auto running = RecompressionTo(OptimizedPath()); running.valid())
+        running.wait();
+    Discard(OptimizedPath());
+    Discard(DownloadPath());
 }
 
 Task<PackLoad> BundleCache::LoadBundleAsync()
@@ -94,24 +125,27 @@ PackLoad BundleCache::TryLoadBundle()
     if (_loadOperation.IsValid())
         return _loadOperation;
 
-    if (_recompressOperation.valid())
-    {
-        if (_recompressOperation.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
-            return {};
+    if (IsRunning(_recompressOperation))
+        return {};
+    const bool isNew = _recompressOperation.valid();
+    if (isNew)
         _recompressOperation.get();
-    }
 
     if (IsValidFile(OptimizedPath()))
     {
-        Files::Delete(DownloadPath());
-        return _loadOperation = ContentPack::LoadFromFile(OptimizedPath(), _options.Crc);
+        Discard(DownloadPath());
+        return _loadOperation = ContentPack::LoadFromFile(OptimizedPath(), isNew || !TrustsStored ? _options.Crc : 0);
     }
 
     if (!IsValidFile(DownloadPath()))
         throw FileNotFoundError("No valid ContentPack found at " + DownloadPath().string() + " or " +
                                 OptimizedPath().string());
 
-    _recompressOperation = std::async(std::launch::async, &Recompress, DownloadPath(), OptimizedPath(), _options.Crc);
+    auto& recompression = RecompressionTo(OptimizedPath());
+    if (!IsRunning(recompression))
+        recompression =
+            std::async(std::launch::async, &Recompress, DownloadPath(), OptimizedPath(), _options.Crc).share();
+    _recompressOperation = recompression;
     return {};
 }
 

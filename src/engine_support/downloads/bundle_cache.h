@@ -31,6 +31,9 @@ public:
         OnDemand
     };
 
+    // an open form from an earlier start is not checked again
+    bool TrustsStored = false;
+
     explicit BundleCache(const ContentPackOptions& options, Sweep sweep = Sweep::AtOnce);
     ~BundleCache();
 

@@ -1,5 +1,6 @@
 #include "engine_support/downloads/quill_http_content_pack_provider.h"
 
+#include "engine_support/downloads/a_queued_content_pack_resource.h"
 #include "engine_support/downloads/critical_lodestores_exception.h"
 #include "engine_support/downloads/download_task.h"
 #include "engine_support/downloads/provider_stat_log.h"
@@ -106,55 +107,62 @@ struct Delivery
     CancelSource Cancel;
 };
 
-class QuillHttpContentPackResource final : public AContentPackResource
+class QuillHttpContentPackResource final : public AQueuedContentPackResource
 {
 public:
-    ~QuillHttpContentPackResource() override
-    {
-        if (_localLoad.IsValid())
-            _localLoad.Release();
-        if (_delivery)
-        {
-            _delivery->Cancel.Cancel();
-            _delivery->Downloader->Dispose();
-        }
-    }
+    ~QuillHttpContentPackResource() override { GiveUpDelivery(); }
 
 private:
     using Weak = std::weak_ptr<QuillHttpContentPackResource>;
 
     void BeginOperation() override
     {
-        const Weak weak = std::static_pointer_cast<QuillHttpContentPackResource>(shared_from_this());
-        if (Files::Exists(_url))
-        {
-            _localLoad = ContentPack::LoadFromFile(_url, _options->Crc);
-            return _localLoad.OnCompleted([weak](PackLoad load) {
-                if (auto self = weak.lock())
-                    self->Complete(load.Result());
-            });
-        }
+        if (Files::Exists(_url) || IsInPackage())
+            return BeginLocalWay();
         if (!IsRemote())
             return CompleteHandleWithError(InvalidPathText());
 
         _delivery = std::make_shared<Delivery>(_url, *_options);
         _bytesToDownload = _delivery->Cache.IsCached() ? 0 : _options->Size;
-        Follow(weak, _delivery).Forget();
+        Follow(std::static_pointer_cast<QuillHttpContentPackResource>(shared_from_this()), _delivery).Forget();
     }
 
     static Task<> Follow(Weak resource, std::shared_ptr<Delivery> delivery)
     {
+        // none when it was released, or has given this delivery up
+        auto waiting = [&] {
+            auto self = resource.lock();
+            return self && self->_delivery == delivery ? self : nullptr;
+        };
         try
         {
             auto pack = co_await delivery->Bring();
-            if (auto self = resource.lock())
+            if (auto self = waiting())
                 self->Complete(std::move(pack));
         }
         catch (const std::exception& error)
         {
-            if (auto self = resource.lock())
+            if (auto self = waiting())
                 self->CompleteHandleWithError(error.what());
         }
+    }
+
+    // its waits between the attempts are for frames
+    void Hurry() override
+    {
+        if (GiveUpDelivery())
+            BeginWebWay();
+        AQueuedContentPackResource::Hurry();
+    }
+
+    bool GiveUpDelivery()
+    {
+        const auto delivery = std::exchange(_delivery, nullptr);
+        if (!delivery)
+            return false;
+        delivery->Cancel.Cancel();
+        delivery->Downloader->Dispose();
+        return true;
     }
 
     void CompleteHandleWithError(const std::string& message)
@@ -165,14 +173,17 @@ private:
 
     float PercentComplete() const override
     {
-        return _delivery ? _delivery->Cache.PercentComplete(_delivery->Downloader->DownloadProgress())
-                         : 0.95f + 0.05f * _localLoad.PercentComplete();
+        if (_delivery)
+            return _delivery->Cache.PercentComplete(_delivery->Downloader->DownloadProgress());
+        return IsRemote() ? AQueuedContentPackResource::PercentComplete() : 0.95f + 0.05f * LocalProgress();
     }
 
-    std::int64_t DownloadedBytes() const override { return _delivery ? _delivery->Downloader->DownloadedBytes() : 0; }
+    std::int64_t DownloadedBytes() const override
+    {
+        return _delivery ? _delivery->Downloader->DownloadedBytes() : AQueuedContentPackResource::DownloadedBytes();
+    }
 
-    PackLoad _localLoad;
-    std::shared_ptr<Delivery> _delivery;
+    std::shared_ptr<Delivery> _delivery; // none for a local file, and when a caller blocks
 };
 
 }

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <fstream>
 #include <limits>
 
 namespace Lib::Engine::Utils
@@ -20,7 +21,10 @@ void SideFileRequest::Start()
     if (_isDone)
         return;
     if (_order.Request.Url.starts_with(FileScheme))
-        return CopyLocalFile();
+    {
+        _copying = std::async(std::launch::async, [this] { CopyLocalFile(); });
+        return;
+    }
 
     auto request = _order.Request;
     if (_initialBytes > 0)
@@ -58,14 +62,15 @@ bool SideFileRequest::Step(const auto& work)
     return _failure.empty();
 }
 
+// as if a server sent it
 void SideFileRequest::CopyLocalFile()
 {
-    Step([&] {
-        std::filesystem::copy_file(_order.Request.Url.substr(FileScheme.size()), _sideFile,
-                                   std::filesystem::copy_options::overwrite_existing);
-        _initialBytes = 0;
-        _newBytes = Files::Length(_sideFile);
-    });
+    std::string piece(1 << 16, 0);
+    std::ifstream file(_order.Request.Url.substr(FileScheme.size()), std::ios::binary);
+    Begin({.Status = file.is_open() ? 200 : 404});
+    while (file.read(piece.data(), std::ssize(piece)), file.gcount() > 0)
+        if (!Take({piece.data(), static_cast<std::size_t>(file.gcount())}))
+            break;
     End({.State = HttpRequestState::Finished});
 }
 

@@ -5,6 +5,7 @@
 #include "engine/net/http_call.h"
 
 #include <atomic>
+#include <future>
 #include <mutex>
 #include <optional>
 
@@ -29,7 +30,7 @@ public:
         bool IsSizeLimit = false; // an answer that outgrows it fails, and the side file goes
     };
 
-    // such an address is copied, inside Start
+    // such an address is copied, on a thread of its own
     static constexpr std::string_view FileScheme = "file://";
 
     static Files::Path SideFileOf(Files::Path destination) { return destination += ".tmp"; }
@@ -74,6 +75,8 @@ private:
     std::optional<HttpResponse> _head;
     HttpRequestState _state = HttpRequestState::Aborted;
     std::string _failure;
+
+    std::future<void> _copying; // the last member: what it uses must outlive it
 };
 
 }

@@ -6,6 +6,7 @@
 #include "engine/device/system_downloads.h"
 #include "engine/ui/text/text_registry.h"
 #include "engine_support/downloads/native_download_content_pack_provider.h"
+#include "engine_support/prefs/player_preference.h"
 #include "tests/engine_support/downloads/delivery_test.h"
 #include "tests/support/build_with_packs.h"
 
@@ -232,14 +233,41 @@ TEST_F(PackDelivery, TellsItsProgressAndEndsWithItsReleaseOrAStall)
     RunFrame(0.1);
     EXPECT_FALSE(ResourceManager::AdvanceForCaller()) << "something still runs";
     EXPECT_EQ(Files::Length(Stored(".tmp")), 10);
+}
 
-    // the server answers only in frames, so it is silent to a caller who blocks
+TEST_F(PackDelivery, LetsACallerBlockOnEveryWay)
+{
+    const auto system = std::make_shared<FakeSystemDownloads>();
+    system->Script = {"pause"};
+    ISystemDownloads::Current() = system;
+
+    // the server answers only in frames, so it is silent to him
     _pack.Options.Timeout = 1;
     _pack.Options.RetryCount = 0;
-    Start("FixedContentPackProvider");
+    for (auto provider :
+         {"NativeDownloadContentPackProvider", "FixedContentPackProvider", "QuillHTTPContentPackProvider"})
+        for (bool isStored : {false, true})
+        {
+            SCOPED_TRACE(provider);
+            if (isStored)
+                Files::WriteWhole(Stored(""), _bytes);
+            Start(provider);
+            const auto gold = Catalogue::Load<TextGradient>("Inks/Gold");
+            EXPECT_EQ(gold.WaitForCompletion() != nullptr, isStored);
+            if (!isStored)
+                EXPECT_TRUE(MessageOf(gold.Error()).contains("Request timeout")) << MessageOf(gold.Error());
+            EXPECT_TRUE(RunUntil([] { return NativeDownloadContentPackResource::NumBackgroundDownloads == 0; }));
+            TakeStoredFiles();
+        }
+}
+
+TEST_F(PackDelivery, NamesTheFileThatCantBeWritten)
+{
+    Files::CreateFolder(Stored(".tmp"));
+    Start("FixedContentPackProvider", {"whole", "whole"});
     const auto gold = Catalogue::Load<TextGradient>("Inks/Gold");
-    EXPECT_FALSE(gold.WaitForCompletion());
-    EXPECT_TRUE(MessageOf(gold.Error()).contains("Request timeout")) << MessageOf(gold.Error());
+    ASSERT_TRUE(RunUntil([&] { return gold.IsDone(); }));
+    EXPECT_TRUE(MessageOf(gold.Error()).contains(Stored(".tmp").string())) << MessageOf(gold.Error());
 }
 
 TEST_F(PackDelivery, ReadsNothingWrongFromADamagedPack)
@@ -305,6 +333,21 @@ TEST_F(PackDelivery, GivesAssetsOfALocalFile)
     ++_pack.Options.Crc;
     Start("NativeDownloadContentPackProvider");
     EXPECT_FALSE(Loads());
+}
+
+TEST_F(PackDelivery, FollowsTheSystemsDownloadOfAnEarlierStart)
+{
+    const auto system = std::make_shared<FakeSystemDownloads>();
+    system->Bytes = _bytes;
+    system->Uri = "file://" + (_folders.Root / "earlier").string();
+    ISystemDownloads::Current() = system;
+    const Prefs::PlayerPreference<std::string> id("NativeContentPackDownload_inks_" + _pack.Options.Hash, "");
+    id.SetValue("7");
+
+    Start("NativeDownloadContentPackProvider");
+    EXPECT_TRUE(Loads());
+    EXPECT_EQ(system->Started, 0);
+    EXPECT_EQ(id.Value(), "");
 }
 
 TEST_F(PackDelivery, FollowsTheSystemsDownloads)
