@@ -110,6 +110,18 @@ loads "$web" "from the web"
 [ -n "$ids" ] && [ "$ids" = "$local_ids" ] || fail "the ids are $ids from the web, $local_ids from local packs"
 unbroken=$(cat "$(stored 'meta_-_*.optimized')" | sha256sum)
 
+# a fighter and a Russian text, fetched by the program that draws them
+draw() { # PICTURE DATA_FOLDER
+    XDG_DATA_HOME=$work/home XDG_CACHE_HOME=$work/home/cache "$build/tests/gallery" "$work/$1.png" --build "$2" \
+        Wear/Fighter --view menu --wear IronHelmet_Male,IronCuirass_Male,GreatSword --size 640x360 \
+        Screens/Encyclopedia/BasicsArticle --language Russian >"$work/game.log" 2>&1 || fail "no pictures from $2"
+}
+forget
+draw local "$build/data"
+draw web "$work/web/data"
+[ -n "$(stored 'meta_-_*.optimized')" ] || fail "the gallery fetched nothing"
+cmp "$work/local.png" "$work/web.png" || fail "the pictures from the web differ"
+
 forget
 start_server 8000
 length=0

@@ -3,7 +3,7 @@
 //   gallery ADDRESS... (OUT.png | --window) [--size 1280x720] [--tier Low] [--view battle|menu|front|top]
 //           [--at SECONDS] [--frames N] [--turn N] [--set PATH=VALUE] [--stats] [--language Russian] [--survey]
 //           [--wear A,B,C] [--dye NAME] [--springs] [--shader NAME] [--clip A,B,C]
-//           [--drive "SECONDS:PARAMETER=VALUE ..."]
+//           [--drive "SECONDS:PARAMETER=VALUE ..."] [--build FOLDER]
 //
 // It is started in the project's folder, and first runs the content step for what has changed. docs/graphics.md tells
 // the rest. An unknown address or any logged error ends it with code 1.

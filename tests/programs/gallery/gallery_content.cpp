@@ -78,14 +78,17 @@ private:
     std::map<std::string, std::string> _added;
 };
 
-void BuildWhatChanged(const std::filesystem::path& folder)
+// Answers the folder of the game's own build, so that nothing is baked twice.
+std::filesystem::path BuildWhatChanged()
 {
+    auto folder = std::filesystem::canonical("/proc/self/exe").parent_path().parent_path() / "data";
     if (!std::filesystem::exists("content"))
         throw FileNotFoundError("there is no folder content/ here: start it in the project's folder");
     DiskFolder source("content"), build(folder);
     const auto result = RunContentStep(source, build);
     if (!result.Faults.empty())
         throw FormatError(fmt::format("the content has faults:\n{}", fmt::join(result.Faults, "\n")));
+    return folder;
 }
 
 // The file of this address, or else all that can be shown in the folder of this name.
@@ -116,11 +119,7 @@ std::vector<ContentFile> FilesAt(const ContentList& content, const std::string& 
 
 std::vector<ShownFile> StartGalleryContent(const Options& options)
 {
-    // the game's own, so that nothing is baked twice
-    const auto folder = std::filesystem::canonical("/proc/self/exe").parent_path().parent_path() / "data";
-    BuildWhatChanged(folder);
-
-    auto build = std::make_unique<BuildWithCopies>(folder);
+    auto build = std::make_unique<BuildWithCopies>(options.Build.empty() ? BuildWhatChanged().string() : options.Build);
     std::vector<ShownFile> shown;
     for (auto& address : options.Addresses)
         for (auto& file : FilesAt(build->Files(), address))

@@ -16,7 +16,7 @@ constexpr auto usage =
     "[--view battle|menu|front|top] [--at SECONDS] [--frames N] [--turn N] [--set PATH=VALUE] [--stats] "
     "[--wear A,B,C] [--dye NAME] [--springs] "
     "[--shader NAME] [--clip A,B,C] [--drive \"SECONDS:PARAMETER=VALUE ...\"] "
-    "[--language Russian] [--survey]";
+    "[--language Russian] [--survey] [--build FOLDER]";
 
 int ReadCount(std::string_view text, int most)
 {
@@ -111,6 +111,7 @@ const struct Switch
     {"--clip", [](Options& options, const std::string& value) { options.Clips = ReadNames(value); }},
     {"--drive", ReadCues},
     {"--language", [](Options& options, const std::string& value) { options.Language = value; }},
+    {"--build", [](Options& options, const std::string& value) { options.Build = value; }},
     {"--shader", ReadShader},
 };
 

@@ -43,6 +43,7 @@ struct Options
     bool PrintsStatistics = false;
     std::string Language = "English";
     bool IsSurvey = false;
+    std::string Build; // built content that is used as it is; empty: the game's own, brought up to date first
 
     std::vector<std::string> Wear;
     std::string Dye;
