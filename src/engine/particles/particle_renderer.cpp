@@ -88,6 +88,38 @@ private:
 
 Mesh* ParticleRenderer::Model() const { return _system->DrawsMesh() ? Mesh.Get() : nullptr; }
 
+// A pool switches each copy on for a moment when it makes it. The mesh is made then, not when the copy is first shown
+// in play, unless the particles' model is still on its way.
+void ParticleRenderer::OnSwitched(bool isOn)
+{
+    Renderer::OnSwitched(isOn);
+    if (!isOn || _drawn)
+        return;
+    _system = Node().FindComponent<ParticleSystem>();
+    if (_system && (!_system->DrawsMesh() || (Mesh && Mesh->VertexCount() > 0)))
+        MakeDrawn();
+}
+
+// It begins at its largest, so that it never has to grow.
+void ParticleRenderer::MakeDrawn()
+{
+    const auto* model = Model();
+    const std::size_t count = _system->Capacity();
+    const auto vertices = count * (model ? model->Data().Vertices.size() : 4);
+
+    MeshData data;
+    data.Vertices.resize(vertices);
+    data.Colors.resize(vertices);
+    data.Triangles.resize(count * (model ? model->Data().Triangles.size() : 6));
+    if (model)
+        data.Normals.resize(vertices);
+    else
+        for (int set : {0, 1})
+            data.Coordinates[set].resize(vertices);
+    _drawn = std::make_unique<Engine::Mesh>(data);
+    _drawn->OnDevice();
+}
+
 bool ParticleRenderer::IsReady()
 {
     if (!_system)
@@ -124,15 +156,8 @@ void ParticleRenderer::AddPieces(IRendererPieces& pieces)
         model ? mesher.AddModel(particle, model->Data()) : mesher.AddQuad(particle);
     };
 
-    // it begins at its largest, so that it never has to grow
     if (!_drawn)
-    {
-        data.Clear();
-        for (int i = 0; i < _system->Capacity(); ++i)
-            add(_system->Particles().front());
-        _drawn = std::make_unique<Engine::Mesh>(data);
-    }
-
+        MakeDrawn();
     data.Clear();
     for (auto& particle : _system->Particles())
         add(particle);

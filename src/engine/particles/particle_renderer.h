@@ -22,12 +22,17 @@ public:
 
     static void Describe(TypeBuilder<ParticleRenderer>& type);
 
+protected:
+    void OnSwitched(bool isOn) override;
+
 private:
     bool IsReady() override;
     void AddPieces(IRendererPieces& pieces) override;
 
     // none unless the system draws it
     Engine::Mesh* Model() const;
+
+    void MakeDrawn();
 
     Ref<ParticleSystem> _system;
     std::unique_ptr<Engine::Mesh> _drawn;

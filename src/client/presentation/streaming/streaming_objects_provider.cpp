@@ -61,6 +61,8 @@ void StreamingObjectsProvider::AddCopy(std::int32_t prototypeId, SceneNode& node
         copies.push_back(std::make_unique<StreamingObjectParticleSystem>(*particles, renderer));
     else
         copies.push_back(std::make_unique<StreamingObjectRenderer>(renderer));
+    // on for a moment, so that it makes now what it draws with
+    copies.back()->Activate(true);
     ReturnStreamingObject(prototypeId, *copies.back());
 }
 
