@@ -19,6 +19,9 @@ std::unique_ptr<Material> Material::Copy() const
 {
     auto copy = std::make_unique<Material>(_shader);
     copy->SetName(Name());
+    // makes room for all that the shader knows, so that setting it later allocates nothing
+    if (_shader)
+        static_cast<ShaderValues&>(*copy) = _shader->Defaults();
     static_cast<ShaderValues&>(*copy) = *this;
     copy->_queue = _queue;
     copy->_keywords = _keywords;

@@ -43,6 +43,13 @@ const MarkingProperties& Ids()
 
 }
 
+// The own material is made now, while a pool fills, not at the first cast.
+void BaseSpoiler::OnCreated()
+{
+    if (auto renderer = Node().FindComponent<Lib::Engine::Renderer>())
+        renderer->OwnMaterial();
+}
+
 void BaseSpoiler::Setup(const ICastingSpoiler& shape, const CastingSpoilerVisual& visual)
 {
     auto& material = *Node().FindComponent<Lib::Engine::Renderer>()->OwnMaterial();

@@ -30,6 +30,8 @@ public:
     static void Describe(Lib::Engine::TypeBuilder<BaseSpoiler>& type);
 
 private:
+    void OnCreated() override;
+
     // false for a shape that it doesn't draw
     virtual bool DoSetup(const Shared::Configs::ICastingSpoiler& shape,
                          const Shared::Configs::CastingSpoilerVisual& visual, Lib::Engine::Material& material) = 0;
