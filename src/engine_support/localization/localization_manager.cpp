@@ -78,7 +78,12 @@ static std::string MissingText(std::string_view key)
 std::string LocalizationManager::LocalizeKey(std::string_view key, std::string_view defaultString,
                                              bool logWarning) const
 {
-    return LookUp(key, Trim(defaultString).empty() ? MissingText(key) : std::string(defaultString), logWarning);
+    if (!Trim(defaultString).empty())
+        return LookUp(key, defaultString, logWarning);
+
+    // what marks a missing key is only made for one: texts are looked up in play too
+    auto text = _currentLanguageConfig->GetTranslation(key, {}, false);
+    return text.empty() ? LookUp(key, MissingText(key), logWarning) : text;
 }
 
 std::string LocalizationManager::LookUp(std::string_view key, std::string_view defaultString, bool logWarning) const
