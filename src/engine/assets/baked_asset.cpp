@@ -1,5 +1,6 @@
 #include "engine/assets/baked_asset.h"
 
+#include "engine/assets/bakery.h"
 #include "engine/assets/payload_files.h"
 #include "engine/base/engine_log.h"
 #include "engine/base/error.h"
@@ -91,15 +92,25 @@ bool BakedAsset::BringPayload(bool isAwaited)
 void BakedAsset::Take()
 {
     _isSettled = true;
+    std::exception_ptr failure;
     try
     {
         TakePayload(std::exchange(_reading, {})->Result());
     }
+    catch (const FileNotFoundError&)
+    {
+        // else the next one who needs it tries again
+        if (!IsDrawingBakes())
+            failure = std::current_exception();
+    }
     catch (...)
     {
-        _hasFailed = true;
-        EngineLog::Error("The payload {0} is missing or damaged: {1}", Payload, MessageOf(std::current_exception()));
+        failure = std::current_exception();
     }
+
+    _hasFailed = failure != nullptr;
+    if (_hasFailed)
+        EngineLog::Error("The payload {0} is missing or damaged: {1}", Payload, MessageOf(failure));
 }
 
 void BakedAsset::FreePayload()

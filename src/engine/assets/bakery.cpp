@@ -13,6 +13,9 @@ namespace Lib::Engine
 {
 
 static constexpr const char* recordsFile = "bakes.json";
+static bool isDrawing = false;
+
+bool IsDrawingBakes() { return isDrawing; }
 
 Bakery::Bakery(const ImportedContent& sources, AssetStore& content, IContentFolder& build, FaultReceiver faults)
     : _sources(sources),
@@ -33,8 +36,10 @@ int Bakery::Run()
     RunOnAllCores(anywhere);
 
     std::ranges::stable_partition(onMain, [](auto& job) { return job.Step->Needs.empty(); });
+    isDrawing = true;
     for (auto& job : onMain)
         Keep(job, RunStep(job, &_content));
+    isDrawing = false;
 
     RemoveLeftovers(before);
     WriteRecords();

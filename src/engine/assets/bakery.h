@@ -10,6 +10,9 @@
 namespace Lib::Engine
 {
 
+// While pictures are drawn, some payloads that the drawn things refer to may still have to be baked.
+bool IsDrawingBakes();
+
 // Runs the bake steps whose results are not in the build yet.
 //
 // - The build's bakes.json has, for each step, the hash of what it was made from and the files that it wrote.
