@@ -78,9 +78,9 @@ TEST_F(PurchaseTest, OneTapBuysOnceAndARefusalGivesNothing)
         int Crystals;
     } cases[] = {
         {"soft_500", "BuyMoney", false, 80},
-        {"gold_crate", "BuyCrate", false, 0}, // for all that he has
-        {"hard_80", "BuyMoney", false, 80},
         {"gold_crate", "BuyCrate", true, 0}, // refused
+        {"hard_80", "BuyMoney", false, 80},
+        {"gold_crate", "BuyCrate", false, 0}, // for all that he has; it opens by itself
     };
     for (auto& c : cases)
     {
@@ -98,11 +98,10 @@ TEST_F(PurchaseTest, OneTapBuysOnceAndARefusalGivesNothing)
         RunUntil([&] { return !MetaFacade::Current().PurchasingProduct().Value() && Crystals() == c.Crystals; });
         RunFor(0.5);
         EXPECT_EQ(Shows("Purchase failed"), c.IsSpentElsewhere);
-
-        // a crate opens by itself
-        if (product.CrateConfig && !c.IsSpentElsewhere)
-            RunUntil([] { return Route() == "MetaReceiveRewardRoute"; });
+        if (c.IsSpentElsewhere)
+            UI::Navigation::GoBackEventTrigger::Instance().TriggerGoBack();
     }
+    RunUntil([] { return Route() == "MetaReceiveRewardRoute"; });
 }
 
 }
