@@ -7,8 +7,8 @@
 #include "bench/bar.h"
 #include "bench/real_client.h"
 #include "engine/loop/posted_work.h"
-#include "screens/store/offers/offer_banners.h"
 #include "screens/social/squads/squad_invite_presenter.h"
+#include "screens/store/offers/offer_banners.h"
 #include "ui/modals/loading_screen_view.h"
 #include "ui/navigation/go_back_event_trigger.h"
 
