@@ -122,9 +122,13 @@ TEST_F(WardrobeTest, AChosenColourIsReservedUntilItsSlotChoosesAnother)
                   std::tuple(red, blue, changed));
     }
 
-    Await([&] { model.CommitChanges(); });
-    EXPECT_EQ(Inventory()->Items.GetById(ironHelmet).Color->MetaUid, "blue");
-    EXPECT_EQ(Inventory()->Items.GetById(ironGreaves).Color->MetaUid, "blue");
+    // each item has an answer of its own
+    model.CommitChanges();
+    const auto isBlue = [](std::uint32_t id) {
+        auto* color = Inventory()->Items.GetById(id).Color;
+        return color && color->MetaUid == "blue";
+    };
+    RunUntil([&] { return isBlue(ironHelmet) && isBlue(ironGreaves); });
     EXPECT_EQ(Inventory()->Items.GetEquipped(Body)->Color, nullptr);
 }
 
