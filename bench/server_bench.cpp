@@ -5,6 +5,7 @@
 #include "bar.h"
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/components/stat_components.h"
+#include "battle/foundation/model/i_battle_statistics.h"
 #include "battle/foundation/replication/send_snapshot_system.h"
 #include "bots/path_finding/auto_navigation_system.h"
 #include "bots/perception/bot_system_group.h"
@@ -37,6 +38,7 @@
 using namespace Headless;
 using namespace Lib::Engine;
 using namespace Mechanic::Battle::Impl::Shared::Component;
+using Mechanic::Battle::Impl::Server::BattleStaging;
 using Mechanic::Battle::Impl::Server::BattleWorld;
 using namespace Mechanic::Battle::Impl::Shared::System;
 
@@ -104,7 +106,7 @@ private:
 class FullMatch
 {
 public:
-    explicit FullMatch(bool isPeaceful)
+    explicit FullMatch(bool isPeaceful, const BattleStaging* staging = nullptr) : _server(staging)
     {
         Random::Reseed(1);
         for (auto& id : _ids)
@@ -201,11 +203,8 @@ bool PrintAllocationBar()
 bool PrintBotBars()
 {
     constexpr int Ticks = 1000;
-    std::string words[] = {"server_bench", "-playersTaggedAsBots"};
-    char* arguments[] = {words[0].data(), words[1].data()};
-    SetArguments(2, arguments);
-    FullMatch match(true);
-    SetArguments(1, arguments);
+    const BattleStaging staging{.ArePlayersTaggedAsBots = true};
+    FullMatch match(true, &staging);
 
     std::vector<double> ticks(Ticks);
     std::ranges::generate(ticks, [&] { return match.Tick() * 1000; });
@@ -215,14 +214,12 @@ bool PrintBotBars()
         navigation = navigation ? navigation : dynamic_cast<AAutoNavigationSystem*>(member);
     const auto searches = navigation->SearchCount();
 
-    double seconds = 0, botSeconds = 0, allocations = 0;
+    double seconds = 0, botSeconds = 0;
     {
         SystemMeter meter(match.Battle().World());
         for (int tick = 0; tick < Ticks; ++tick)
             seconds += match.Tick();
         botSeconds = meter.BotSeconds;
-        for (auto& [system, count] : meter.BotAllocations)
-            std::printf("%8zu allocations in %s\n", count, system.c_str()), allocations += double(count);
     }
     const double searchRate = double(navigation->SearchCount() - searches) / 30 / (Ticks * Clock::FixedStep());
     std::generate_n(std::back_inserter(ticks), FightingTicks, [&] { return match.Tick() * 1000; });
@@ -230,8 +227,31 @@ bool PrintBotBars()
 
     bool holds = PrintBar("tick of a full match of bots, 99th percentile", ticks[ticks.size() * 99 / 100], 4, "ms");
     holds &= PrintBar("bot systems and their navigation", 100 * botSeconds / seconds, 25, "% of the tick");
-    holds &= PrintBar("path searches per bot and second", searchRate, 2);
-    return PrintBar("allocations of the bot systems in 1,000 ticks", allocations, 0) && holds;
+    return PrintBar("path searches per bot and second", searchRate, 2) && holds;
+}
+
+// Here nobody is told what bots do: neither telemetry, nor a human whose consumables a bot uses.
+bool PrintBotAllocationBar()
+{
+    constexpr int Ticks = 1000;
+    Mechanic::Battle::Impl::Server::NoBattleStatistics statistics;
+    const BattleStaging staging{.Statistics = &statistics, .ArePlayersTaggedAsBots = true};
+    FullMatch match(true, &staging);
+    for (auto& [id, fighter] : match.Battle().Players())
+        match.Battle().RemovePlayerBattleHandler(id);
+    for (int tick = 0; tick < Ticks; ++tick)
+        match.Tick();
+
+    SystemMeter meter(match.Battle().World());
+    for (int tick = 0; tick < Ticks; ++tick)
+        match.Tick();
+    double allocations = 0;
+    for (auto& [system, count] : meter.BotAllocations)
+    {
+        std::printf("%8zu allocations in %s\n", count, system.c_str());
+        allocations += double(count);
+    }
+    return PrintBar("allocations of the bot systems in 1,000 ticks", allocations, 0);
 }
 
 // The program `game`, with a fleet and players of its own. Nobody dies, so that its match stays full.
@@ -387,6 +407,7 @@ bool PrintBars()
         PrintDearestSystems();
         holds &= PrintAllocationBar();
         holds &= PrintBotBars();
+        holds &= PrintBotAllocationBar();
     }
     holds &= PlaySeries(200);
     return Machine(1).PrintBars() && holds;

@@ -62,8 +62,13 @@ bool AAutoNavigationSystem::TryFindPath(Entity fighter, NavigationPath& path, Ve
     if (!start)
         return false;
 
-    _searchCount++;
-    auto route = _pathFindingJob.FindPath(*start, GetFinishOutOfWall(path, target));
+    const Vector2 straight[] = {position, target};
+    std::span<const Vector2> route = straight;
+    if (!IsWayFree(position, target, radius))
+    {
+        _searchCount++;
+        route = _pathFindingJob.FindPath(*start, GetFinishOutOfWall(path, target));
+    }
     if (route.empty())
     {
         Lib::Engine::Logging::DebugLogger::LogError(
@@ -77,6 +82,13 @@ bool AAutoNavigationSystem::TryFindPath(Entity fighter, NavigationPath& path, Ve
     path.SmoothingStrategy->Init(radius, route);
     path.TargetPosition = target;
     return true;
+}
+
+// In a fight targets move all the time, and hardly ever behind something.
+bool AAutoNavigationSystem::IsWayFree(Vector2 from, Vector2 to, float radius) const
+{
+    return glm::distance(from, to) < LONGEST_WAY_WITHOUT_SEARCH && _bakedGraphProvider.IsTraversable(to) &&
+           !Lib::Engine::Physics::CharacterPhysics2D::CircleCastSkinned(from, radius, to - from, ObstacleMask());
 }
 
 // Who leans against a wall stands in one of its cells.

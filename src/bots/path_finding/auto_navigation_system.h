@@ -28,6 +28,8 @@ public:
     // A target in a wall is replaced by a random free point: each try looks this much farther.
     static constexpr float RETRY_RADIUS_STEP = 0.25f;
     static constexpr int MAX_RETRIES_PER_FRAME = 20;
+    // To what is so near he goes straight, if nothing is in the way.
+    static constexpr float LONGEST_WAY_WITHOUT_SEARCH = 8;
 
     static void Declare(ECS::SystemSchedule& runs) { runs.In<AutoNavigationGroup>(); }
 
@@ -61,6 +63,7 @@ private:
 
     Vector2 ProcessNavigation(Entity fighter, NavigationPath& path, Vector2 position, Vector2 target);
     bool TryFindPath(Entity fighter, NavigationPath& path, Vector2 position, Vector2 target);
+    bool IsWayFree(Vector2 from, Vector2 to, float radius) const;
     std::optional<Vector2> TryGetStartOutOfWall(Vector2 pos, float colliderRadius) const;
     Vector2 GetFinishOutOfWall(NavigationPath& path, Vector2 pos) const;
 

@@ -70,6 +70,9 @@ class SingleProbeSmoothingStrategy final : public IPathSmoothingStrategy
 public:
     static constexpr int MOVES_PER_FRAME = 3;
 
+    // more than a route has, so that none allocates
+    SingleProbeSmoothingStrategy() { _waypoints.reserve(256); }
+
     void Init(float radius, std::span<const Vector2> waypoints) override;
     std::span<const Vector2> Waypoints() const override { return _waypoints; }
     std::optional<Vector2> TryGetMoveDirection(Vector2 position, Vector2 targetPosition) override;

@@ -11,15 +11,24 @@
 //
 // - The search goes depth first, and back to its latest choice when a task fails.
 // - It works on copies of the world state, so going back undoes effects.
-// - Plans and states are reused: once warm, nothing here allocates.
+// - Plans and states are reused, and have room from the start: in a battle nothing here allocates.
 namespace Mechanic::Battle::Impl::Server::Bots
 {
+
+// more than plans have of tasks and of choices
+constexpr std::size_t UsualPlanLength = 32;
 
 template <class TContext>
 class Plan
 {
 public:
     using Task = const APrimitiveTask<TContext>*;
+
+    Plan()
+    {
+        _tasks.reserve(UsualPlanLength);
+        _record.reserve(UsualPlanLength);
+    }
 
     bool Failed = false;
 
@@ -71,6 +80,8 @@ public:
     // Tasks that name each other could go on for ever.
     static constexpr int MAX_STEPS = 1000;
 
+    Planner() : _decompositionHistory(UsualPlanLength) {}
+
     // Valid until the next call. It is empty when the root can't be done.
     const Plan<TContext>& GeneratePlan(TContext& context, const ITask<TContext>& rootTask)
     {
@@ -102,6 +113,12 @@ public:
 private:
     struct State
     {
+        State()
+        {
+            TasksToProcess.reserve(UsualPlanLength);
+            FinalTasks.reserve(UsualPlanLength);
+        }
+
         std::vector<const ITask<TContext>*> TasksToProcess; // the next one last
         std::vector<const APrimitiveTask<TContext>*> FinalTasks;
         TContext::WorldStateType WorldState{};

@@ -62,6 +62,8 @@ TEST_F(Navigation, LeadsAFighterToHisTarget)
         {"the target moves a little", {}, {10.49f, 15}, 1, 0, {10, 5.66f}, 0.01f},
         {"and more", {}, {10.5f, 15}, 1, 1, {10, 6}, 0.1f},
         {"he arrives and stands", {}, {10.5f, 15}, 60, 0, {10.5f, 15}, WAYPOINT_RADIUS},
+        {"a short free way needs no search", {}, {10, 10}, 20, 0, {10, 10}, WAYPOINT_RADIUS},
+        {"and back", {}, {10.5f, 15}, 20, 0, {10.5f, 15}, WAYPOINT_RADIUS},
         // the route is 30 long, 91 ticks
         {"round the wall, cutting corners", {}, {30, 15}, 88, 1, {30, 15}, 1},
         {"pushed behind the wall he loses the route", {{10, 15}}, {30, 15}, 1, 0, {10, 15}, 0.4f},
