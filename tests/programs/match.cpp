@@ -175,7 +175,14 @@ int main(int count, char** arguments)
     }
 
     if (options.TriesMonsters)
-        return RunContentDemo(count, arguments, [] { return Duels::TryMonsters() == 0; });
+        return RunContentDemo(
+            count, arguments,
+            [&] {
+                TickedWallClock clock;
+                OpenMap(options.Map);
+                return Duels::TryMonsters(Pathfinding::BakedGraphProvider(options.Map)) == 0;
+            },
+            DemoContent::Built);
     if (options.PlaysTutorial)
         return RunContentDemo(count, arguments, Headless::PlayTutorials, DemoContent::Built);
     if (options.Series)

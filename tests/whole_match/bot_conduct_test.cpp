@@ -1,8 +1,6 @@
-#include "battle/foundation/components/actor_components.h"
 #include "battle/foundation/components/bot_components.h"
 #include "battle/foundation/components/death_zone_components.h"
 #include "battle/foundation/components/life_components.h"
-#include "battle/foundation/components/loot_components.h"
 #include "battle/foundation/components/stat_components.h"
 #include "battle/foundation/identity/team_id.h"
 #include "battle/foundation/space/transform_component.h"
@@ -61,17 +59,9 @@ protected:
                                    .Humans = count,
                                    .Duel{std::size_t(count), {"Regular", Ranger}}},
                      *Graph, _statistics);
-        ECS::Query others =
-            Entities().MakeQuery().Any<Actor::ActorIdComponent, Loot::LootComponent>().IncludeDisabled();
-        Entities().DestroyEntities(others);
-
+        Play->ClearMap();
         for (int i = 0; auto place : places)
-        {
-            auto fighter = Fighter(i++);
-            Entities().Remove<Stats::InAstralWorld>(fighter);
-            Entities().Add<Stats::InRealWorld>(fighter);
-            Entities().Get<Space::TransformComponent>(fighter).SetWorldPosition(Entities(), _middle + place);
-        }
+            Play->PutFighter(Fighter(i++), _middle + place);
     }
 
     // Nobody has a goal: the test sets the modes of the first, whose target is the second.

@@ -2,21 +2,24 @@
 
 #include "battle/foundation/components/actor_components.h"
 #include "battle/foundation/components/bot_components.h"
-#include "battle/foundation/components/casting_components.h"
-#include "battle/foundation/components/inventory_components.h"
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/components/mob_components.h"
 #include "battle/foundation/components/stat_components.h"
-#include "config/abilities/ability_config.h"
+#include "battle/foundation/components/status_components.h"
+#include "battle/foundation/factory/create_actor.h"
+#include "battle/foundation/model/i_battle_statistics.h"
 #include "config/abilities/card_config.h"
 #include "config/actors/monster_config.h"
 #include "config/classes/player_class_config.h"
 #include "config/classes/player_class_set_config.h"
 #include "config/game_config/game_config_provider.h"
+#include "config/resources/resource_provider.h"
+#include "engine/base/checked.h"
+#include "engine/base/random.h"
 #include "engine/loop/clock.h"
+#include "server/world/battle_services.h"
 #include "tests/support/monster_yard.h"
-
-#include <glm/geometric.hpp>
+#include "tests/support/staged/match.h"
 
 #include <cstdio>
 #include <set>
@@ -27,19 +30,35 @@ namespace Mechanic::Battle::Duels
 using namespace Impl::Shared;
 using namespace Component::Stats;
 using Configs::Actor::MonsterConfig;
+using Lib::Engine::Pathfinding::BakedGraphProvider;
 
 namespace
 {
 
-// the seconds that a fresh fighter should need alone
+// the seconds that a fresh Veteran should need alone, with his way and his pauses
 constexpr std::pair<const char*, float> Monsters[] = {
-    {"Boar", 4}, {"WildWolf", 3}, {"Spider", 5},       {"Zombie", 6},      {"Bloater", 4}, {"Turret", 10},
-    {"Ent", 20}, {"Tusker", 20},  {"BroodMother", 20}, {"ZombieLord", 20}, {"Golem", 45},
+    {"Boar", 7}, {"WildWolf", 5}, {"Spider", 7},       {"Zombie", 8},      {"Bloater", 8}, {"Turret", 11},
+    {"Ent", 30}, {"Tusker", 20},  {"BroodMother", 20}, {"ZombieLord", 20}, {"Golem", 45},
 };
 
 const Vector2 Home(600, 600);
+const Vector2 OffTheIsland(200, 200);
 
 int TicksOf(float seconds) { return int(seconds / Lib::Engine::Clock::FixedStep()); }
+
+const Configs::Actor::ActorConfig& ActorOf(const std::string& name)
+{
+    return Lib::Engine::Deref(
+        Lib::Engine::Resources::ResourceProvider::Instance().FindAtPath<Configs::Actor::ActorConfig>("Config/Actors/" +
+                                                                                                     name));
+}
+
+// Answers how much he had lost.
+int Heal(ECS::EntityManager& entities, Entity fighter)
+{
+    const int full = entities.Get<HealthMax>(fighter).Value;
+    return full - std::exchange(entities.Get<Health>(fighter).Value, full);
+}
 
 std::size_t CountCards(const MonsterConfig& monster)
 {
@@ -52,7 +71,7 @@ std::size_t CountCards(const MonsterConfig& monster)
     return cards.size();
 }
 
-// One monster, provoked by one fighter who can't die.
+// One monster, provoked by one fighter who stands still and can't die.
 class Bout
 {
 public:
@@ -83,48 +102,17 @@ public:
         return float(_lost) / (2 * seconds);
     }
 
-    // With his weapon alone. Returns the seconds until the monster falls.
-    float Fight(float limit)
-    {
-        int ticks = 0;
-        for (; _entities.Has<TagAlive>(_mob) && ticks < TicksOf(limit); ++ticks)
-        {
-            Attack();
-            Tick();
-        }
-        return float(ticks * Lib::Engine::Clock::FixedStep());
-    }
-
     bool HasUsedAllCards() const
     {
         auto* config = _entities.Get<Component::Actor::ActorIdComponent>(_mob).Value.Resource();
         return _used.size() == CountCards(dynamic_cast<const MonsterConfig&>(*config));
     }
 
-    int Lost() const { return _lost; }
-
 private:
-    void Attack()
-    {
-        using namespace Mechanic::Inventory::Model;
-        auto& weapon = *_entities.Get<Component::Inventory::EquippedItems>(_fighter).ActiveWeaponAbility();
-        auto way = _yard.PlaceOf(_mob) - _yard.PlaceOf(_fighter);
-        bool isInReach = glm::length(way) < 0.75f * weapon.AutoAimRadius();
-        auto* cast = _entities.Find<Component::Casting::CastingComponent>(_fighter);
-        bool isReady = cast && cast->CurrentCastingDuration() >= weapon.CastingDuration;
-
-        auto& input = _yard.Input(_fighter);
-        input.MoveDirection = isInReach ? Vector2(0, 0) : glm::normalize(way);
-        input.FiredAbilities = {
-            {AbilityActionEnum::Attack, way / weapon.AutoAimRadius(),
-             isReady && isInReach ? AbilityActionEventEnum::Released : AbilityActionEventEnum::Pressed}};
-    }
-
     void Tick()
     {
         _yard.Run();
-        int full = _entities.Get<HealthMax>(_fighter).Value;
-        _lost += full - std::exchange(_entities.Get<Health>(_fighter).Value, full);
+        _lost += Heal(_entities, _fighter);
         if (auto* cast = _entities.Find<Impl::Server::Bots::Execution::LastExecutedAbility>(_mob))
             _used.insert(cast->Ability.Value());
     }
@@ -134,6 +122,63 @@ private:
     Entity _mob, _fighter;
     int _lost = 0;
     std::set<int> _used;
+};
+
+// A bot alone with one monster, which he has provoked. He can't die.
+class Hunt
+{
+public:
+    Hunt(const BakedGraphProvider& graph, const char* monster, int playerClass)
+        : _match({.Humans = 2, .Duel = {{"Veteran", playerClass}, {"Tutorial", 0}}}, graph, _statistics)
+    {
+        auto& players = _match.Battle().Players();
+        _bot = players.EntryAt(0).Value.Entity;
+        _other = players.EntryAt(1).Value.Entity;
+        _match.ClearMap();
+        _match.PutFighter(_bot, OffTheIsland);
+        _match.PutFighter(_other, OffTheIsland);
+
+        auto place = Staged::FindClearing(graph, 8);
+        _mob = CreateActorAtPosition(_entities, _match.Battle().Services().Identities, place, 0, ActorOf(monster));
+        _entities.Remove<ECS::Disabled>(_mob);
+        if (_entities.Has<Component::Mob::CaptureTargetComponent>(_mob))
+        {
+            // it serves its captor for as long as he is near
+            _match.PutFighter(_other, place - Vector2(0, 2.9f));
+            _entities.Add<Component::Motion::Status::InvisibilityStatus>(_other);
+            for (int tick = 0; tick < TicksOf(6); ++tick)
+                Tick();
+        }
+        _match.PutFighter(_bot, place + Vector2(0, 7));
+        _match.Tick();
+        _entities.Get<LastActingOnMe>(_mob).Value = _bot;
+        _lost = 0;
+    }
+
+    // Returns the seconds until the monster falls.
+    float Fight(float limit)
+    {
+        int ticks = 0;
+        for (; _entities.Has<TagAlive>(_mob) && ticks < TicksOf(limit); ++ticks)
+            Tick();
+        return float(ticks * Lib::Engine::Clock::FixedStep());
+    }
+
+    int Lost() const { return _lost; }
+
+private:
+    void Tick()
+    {
+        _match.Tick();
+        _lost += Heal(_entities, _bot);
+        Heal(_entities, _other);
+    }
+
+    Impl::Server::NoBattleStatistics _statistics;
+    Staged::Match _match;
+    ECS::EntityManager& _entities = _match.Battle().Entities();
+    Entity _mob, _bot, _other;
+    int _lost = 0;
 };
 
 bool DoesACapturedEntKillABoar()
@@ -148,13 +193,16 @@ bool DoesACapturedEntKillABoar()
 
 }
 
-int TryMonsters()
+int TryMonsters(const BakedGraphProvider& graph)
 {
+    constexpr int Hunts = 5;
+
+    auto& classes = Configs::GameConfigProvider::Instance().GetGameConfig().Classes->Classes;
     int faults = 0;
     std::printf("%-12s %-10s %19s %16s %12s\n", "monster", "against", "standing, lost in 1 s", "falls after",
                 "lost by then");
     for (auto [monster, seconds] : Monsters)
-        for (auto& playerClass : Configs::GameConfigProvider::Instance().GetGameConfig().Classes->Classes)
+        for (int number = 0; auto& playerClass : classes)
         {
             std::string fault;
             float perSecond;
@@ -163,13 +211,22 @@ int TryMonsters()
                 perSecond = standing.StandStill();
                 fault = perSecond <= 0 ? "  HITS NOBODY" : !standing.HasUsedAllCards() ? "  LEAVES A CARD UNUSED" : "";
             }
-            Bout fighting(monster, *playerClass);
-            float time = fighting.Fight(3 * seconds);
+
+            float time = 0;
+            int lost = 0;
+            for (int seed = 1; seed <= Hunts; ++seed)
+            {
+                Lib::Engine::Random::Reseed(std::uint64_t(seed));
+                Hunt hunt(graph, monster, number);
+                time += hunt.Fight(3 * seconds) / Hunts;
+                lost += hunt.Lost() / Hunts;
+            }
+            ++number;
             if (time < seconds / 2 || time > seconds * 2)
                 fault += "  TOO WEAK OR STRONG";
 
             std::printf("%-12s %-10s %21.0f %6.1f s of %2.0f s %12d%s\n", monster, playerClass->Name().c_str(),
-                        perSecond, time, seconds, fighting.Lost(), fault.c_str());
+                        perSecond, time, seconds, lost, fault.c_str());
             faults += !fault.empty();
         }
 

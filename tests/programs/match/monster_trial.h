@@ -1,10 +1,15 @@
 #pragma once
 
+namespace Lib::Engine::Pathfinding
+{
+class BakedGraphProvider;
+}
+
 namespace Mechanic::Battle::Duels
 {
 
-// Sets each monster against one fighter of each class, and prints what it does to one who stands still and how long it
-// lasts against one who fights. Returns how many monsters don't play as they should.
-int TryMonsters();
+// Sets a bot of each class against each monster of the open map's game, and prints how long it lasts, and what it does
+// to one who stands still. Returns how many monsters don't play as they should.
+int TryMonsters(const Lib::Engine::Pathfinding::BakedGraphProvider& graph);
 
 }

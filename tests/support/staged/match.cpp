@@ -1,6 +1,10 @@
 #include "tests/support/staged/match.h"
 
+#include "battle/foundation/components/actor_components.h"
 #include "battle/foundation/components/bot_components.h"
+#include "battle/foundation/components/life_components.h"
+#include "battle/foundation/components/loot_components.h"
+#include "battle/foundation/space/transform_component.h"
 #include "bots/goals/bot_goal_systems.h"
 #include "config/bots/bot_config.h"
 #include "config/bots/bot_preferences.h"
@@ -10,6 +14,7 @@
 #include "config/resources/resource_provider.h"
 #include "engine/base/error.h"
 #include "engine/base/format.h"
+#include "engine/base/random.h"
 #include "engine/loop/clock.h"
 #include "engine/loop/frame_loop.h"
 #include "engine/scene/scene_loading.h"
@@ -32,6 +37,21 @@ void OpenMap(const std::string& name)
         Lib::Engine::RunFrame(0);
     if (!Lib::Engine::IsSceneLoaded(name))
         throw Lib::Engine::ArgumentError(Lib::Engine::Format("There is no map {0}.", name), "name");
+}
+
+Vector2 FindClearing(const Lib::Engine::Pathfinding::BakedGraphProvider& graph, float halfSide)
+{
+    auto isClear = [&](Vector2 center) {
+        for (float x = -halfSide; x <= halfSide; x += 0.5f)
+            for (float y = -halfSide; y <= halfSide; y += 0.5f)
+                if (!graph.IsTraversable(center + Vector2(x, y)))
+                    return false;
+        return true;
+    };
+    for (int i = 0; i < 10'000; ++i)
+        if (auto center = Vector2(600, 600) + 80.0f * Lib::Engine::Random::InsideUnitCircle(); isClear(center))
+            return center;
+    throw Lib::Engine::Error("The map has no such clearing.");
 }
 
 static std::string ModeOf(const MatchSettings& settings)
@@ -122,6 +142,26 @@ void Match::GivePreset(Entity bot, const std::string& name)
     _battle->Entities().Add(
         bot, Component::BotPresetComponent{ResourceId<BotPreset>::GetId(&preset),
                                            ResourceId<BotPreferences>::GetId(preset.GetRandomBotPreferences())});
+}
+
+void Match::ClearMap()
+{
+    using namespace Impl::Shared::Component;
+    ECS::Query others =
+        _battle->Entities()
+            .MakeQuery()
+            .Any<Impl::Shared::Component::Actor::ActorIdComponent, Impl::Shared::Component::Loot::LootComponent>()
+            .IncludeDisabled();
+    _battle->Entities().DestroyEntities(others);
+}
+
+void Match::PutFighter(Entity fighter, Vector2 place)
+{
+    using namespace Impl::Shared::Component;
+    auto& entities = _battle->Entities();
+    entities.Remove<Stats::InAstralWorld>(fighter);
+    entities.Add<Stats::InRealWorld>(fighter);
+    entities.Get<Space::TransformComponent>(fighter).SetWorldPosition(entities, place);
 }
 
 const Bots::BotGoal* Match::GoalOf(Entity fighter)

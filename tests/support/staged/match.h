@@ -24,6 +24,9 @@ namespace Mechanic::Battle::Staged
 
 inline constexpr auto UsualMap = "BattleMap";
 
+// The middle of a free square with that half side, near the map's own middle. It is drawn at random.
+Vector2 FindClearing(const Lib::Engine::Pathfinding::BakedGraphProvider& graph, float halfSide);
+
 // Opens the scene of that map in place of all others, which takes some frames. An unknown one is an ArgumentError.
 void OpenMap(const std::string& name);
 
@@ -71,6 +74,11 @@ public:
 
     // a frame of one fixed step
     void Tick();
+
+    // Leaves nothing but the fighters on the map.
+    void ClearMap();
+    // out of the astral world
+    void PutFighter(Entity fighter, Vector2 place);
 
     // everybody has his place
     bool IsOver() const { return _results.size() == _entrants.size(); }
