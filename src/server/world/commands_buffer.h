@@ -115,6 +115,8 @@ public:
 
     // That of this tick, valid until the next call. A continuation has the negated number of the frame that it follows.
     const CommandsSnapshot& Take();
+    // whether that was one of the player's own
+    bool WasCommandAvailable() const { return _taken.has_value(); }
 
 private:
     void ContinueFrom(const CommandsSnapshot& snapshot);

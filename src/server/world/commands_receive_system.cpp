@@ -1,5 +1,6 @@
 #include "server/world/commands_receive_system.h"
 
+#include "config/app_settings/app_settings.h"
 #include "engine/base/checked.h"
 #include "engine/ecs/world.h"
 
@@ -9,6 +10,8 @@ namespace Mechanic::Battle::Impl::Shared::System
 void CommandsReceiveSystem::OnCreate()
 {
     _commandsProcessSystem = &Lib::Engine::Deref(World().FindSystem<CommandsProcessSystem>());
+    if (App::Settings::AppSettings::ShouldPlotlineClientSidePrediction())
+        Plot.emplace();
 }
 
 void CommandsReceiveSystem::AcceptInput(Entity player, const CommandsSnapshot& commandsSnapshot)
@@ -22,7 +25,14 @@ void CommandsReceiveSystem::AcceptInput(Entity player, const CommandsSnapshot& c
 void CommandsReceiveSystem::OnUpdate()
 {
     for (auto& [player, buffer] : _buffers)
+    {
         _commandsProcessSystem->ProcessInput(player, buffer.Take());
+        if (!Plot)
+            continue;
+        if (Plot->size() == MostPoints)
+            Plot->pop_front();
+        Plot->push_back(buffer.WasCommandAvailable());
+    }
 }
 
 }

@@ -23,11 +23,16 @@ public:
 
     void AcceptInput(Entity player, const CommandsSnapshot& commandsSnapshot);
 
+    // For developers who plot prediction: whether a command was available, for each player and tick. The latest ones.
+    std::optional<std::deque<bool>> Plot;
+
 protected:
     void OnCreate() override;
     void OnUpdate() override;
 
 private:
+    static constexpr std::size_t MostPoints = 16384;
+
     CommandsProcessSystem* _commandsProcessSystem = nullptr;
     Lib::Engine::Map<Entity, CommandsBuffer> _buffers;
 };

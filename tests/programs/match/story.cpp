@@ -212,8 +212,9 @@ void Story::PrintTickTimes() const
     auto times = _tickSeconds;
     std::ranges::sort(times);
     double mean = std::accumulate(times.begin(), times.end(), 0.0) / double(times.size());
-    PrintLine(Format("{0} ticks: mean {1:F2} ms, 99th percentile {2:F2} ms, longest {3:F2} ms", times.size(),
-                     mean * 1e3, times[times.size() * 99 / 100] * 1e3, times.back() * 1e3));
+    // apart from the story, which has the same bytes each time
+    std::fprintf(stderr, "%zu ticks: mean %.2f ms, 99th percentile %.2f ms, longest %.2f ms\n", times.size(),
+                 mean * 1e3, times[times.size() * 99 / 100] * 1e3, times.back() * 1e3);
 }
 
 }
