@@ -14,6 +14,8 @@
 #include "engine/base/checked.h"
 #include "engine/ecs/world.h"
 
+#include <glm/geometric.hpp>
+
 namespace Mechanic::Battle::Impl::Shared::System
 {
 
@@ -33,6 +35,12 @@ void ExecuteAbilitySystem::OnCreate()
         MakeQuery().All<Component::Stats::TagAlive, AbilityExecuteData, CastingComponent, Component::Mob::TagMonster>();
 }
 
+Vector2 ExecuteAbilitySystem::JoystickTowards(const Configs::AbilityConfig& ability, Vector2 direction, float distance)
+{
+    bool stopsShort = ability.AllowSelectPosition() && distance < ability.AutoAimRadius();
+    return stopsShort ? direction * (distance / ability.AutoAimRadius()) : direction;
+}
+
 void ExecuteAbilitySystem::HoldForBot(Entity bot)
 {
     using Component::Space::TransformComponent;
@@ -44,8 +52,11 @@ void ExecuteAbilitySystem::HoldForBot(Entity bot)
     std::optional<Vector2> aim;
     auto& worldState = Deref(World().FindSystem<BotWorldStateSystem>()).GetWorldState(bot);
     if (auto* target = entities.Find<TransformComponent>(worldState.CurrentAbilitiesTarget))
-        aim = Lib::Engine::Mathematics::MathExtension::NormalizeOrRandom(
-            target->Position - entities.Get<TransformComponent>(bot).Position);
+    {
+        auto way = target->Position - entities.Get<TransformComponent>(bot).Position;
+        auto direction = Lib::Engine::Mathematics::MathExtension::NormalizeOrRandom(way);
+        aim = JoystickTowards(ability, direction, glm::length(way));
+    }
 
     _castingSystem->InteractiveCastUpdate(bot, ability, casting.AbilityType(), aim, CastingSystem::NoSlot,
                                           letsGo ? AbilityActionEventEnum::Released : AbilityActionEventEnum::Pressed);
