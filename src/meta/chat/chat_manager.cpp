@@ -74,8 +74,11 @@ void ChatManager::StartChatService(const std::string& region)
 
 void ChatManager::OnJoined(const ChatJoinResponse& reply)
 {
-    for (const auto subject = _subject; auto& message : reply.LastMessages)
+    for (const auto subject = _subject; auto message : reply.LastMessages)
+    {
+        message.IsHistory = true;
         subject.Push(message);
+    }
 }
 
 void ChatManager::OnChatSentCommand(const ChatSendCommand& command)

@@ -1,6 +1,7 @@
 #include "screens/social/chat/chat_presenter.h"
 
 #include "config/app_settings/developer_preferences.h"
+#include "engine/audio/audio_source.h"
 #include "engine/ui/canvas/canvas_group.h"
 #include "meta/chat/chat_manager.h"
 #include "screens/social/chat/test_chatter.h"
@@ -10,6 +11,7 @@ namespace App::Client::Meta::Views::Chat
 {
 
 using namespace Lib::Engine;
+using Mechanic::Chat::ChatMessageEvent;
 using Mechanic::Chat::ChatMessageEventWithHistory;
 
 class ChatTest : public MainScreenTest
@@ -108,6 +110,17 @@ TEST_F(ChatTest, TheTestChatterRepeatsItselfWhileItIsSwitchedOn)
     }
     EXPECT_EQ(said, (std::vector<std::string>{"Lorem", "Test2", "Anoth", "Lorem"}));
     listening.Dispose();
+}
+
+TEST_F(ChatTest, WhatWasSaidBeforeIsNotHeard)
+{
+    auto& live = MetaFacade::Current().GetObservable<ChatMessageEvent>();
+    for (bool isHistory : {true, false})
+    {
+        ChatMessageEvent message{"hello", {Guid::New(), "", {}}, isHistory};
+        static_cast<const Subject<ChatMessageEvent>&>(live).Push(message);
+        EXPECT_EQ(Part<AudioSource>("MainScreen/ChatLine").IsPlaying(), !isHistory);
+    }
 }
 
 TEST(ChatTexts, OnlyBlanksAndLineBreaksAreEmpty)

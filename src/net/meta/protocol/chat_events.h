@@ -28,6 +28,7 @@ struct ChatMessageEvent
 
     std::string Text;
     Account Sender;
+    bool IsHistory = false; // not from the server: the client marks those that came with the join
 
     std::string ToString() const;
 

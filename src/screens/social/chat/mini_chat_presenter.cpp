@@ -35,7 +35,7 @@ void MiniChatPresenter::SetMessage(const ChatMessageEvent& message)
     const auto name = message.Sender.MetaData ? message.Sender.MetaData->Name : "";
     WriteValue(_text, Inert(name) + ": <color=\"white\">" + Inert(message.Text));
     ShowPart(_hint, false);
-    if (_messageSound && message.Sender.Uuid != ClientApp::Instance().ProfileGuid())
+    if (_messageSound && !message.IsHistory && message.Sender.Uuid != ClientApp::Instance().ProfileGuid())
         _messageSound->Play();
 }
 
