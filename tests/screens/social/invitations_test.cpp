@@ -92,6 +92,8 @@ TEST_F(SquadNewsTest, InvitationsWaitForTheirMomentAndComeOnce)
         {[] { ModalManager::Instance().RemoveAllRestrictions(); }, "Eva", ""},
         {[] { ModalManager::Instance().HideAll(); }, "", ""}, // no answer, so a refresh brings her back
         {[] { Invite("Eva"); }, "Eva", ""},
+        {[] { Expire("Eva"); }, "", ""}, // her window closes by itself
+        {[] { Invite("Eva"); }, "", ""},
     };
     for (auto& step : steps)
     {

@@ -4,10 +4,13 @@
 #include "app/meta/meta_routes.h"
 #include "engine/describe/type_builder.h"
 #include "engine/loop/clock.h"
+#include "engine/render/sprite.h"
 #include "meta/squads/squad_messages.h"
 #include "screens/main/view_utils.h"
 #include "screens/meta_access.h"
+#include "screens/social/info_popup.h"
 #include "screens/social/squads/squad_invitation_modal_view.h"
+#include "screens/view_parts.h"
 
 namespace App::Client::Meta::Views::Squads
 {
@@ -46,11 +49,18 @@ void SquadInvitePresenter::OnUpdate()
 void SquadInvitePresenter::OnInviteEvent(const std::shared_ptr<const Invite>& inviteEvent)
 {
     if (auto* expired = dynamic_cast<const Invite::Expired*>(inviteEvent.get()))
-        _expiredInvites.insert(expired->InviteUuid);
+        OnExpired(expired->InviteUuid);
     else if (auto* invite = dynamic_cast<const Invite::New*>(inviteEvent.get()))
         OnNewInvite(*invite);
     else
         throw OutOfRangeError("An invitation is neither new nor expired.", "inviteEvent");
+}
+
+void SquadInvitePresenter::OnExpired(Guid inviteUuid)
+{
+    _expiredInvites.insert(inviteUuid);
+    if (inviteUuid == _inviteInHand)
+        InviteSetting::Hide<InviteSetting>();
 }
 
 void SquadInvitePresenter::OnNewInvite(Invite::New invite)
@@ -104,9 +114,14 @@ Fiber SquadInvitePresenter::ShowInvite(Invite::New invite, bool& isAccepted)
     const auto window = UI::ModalWindows::ShowModal<InviteSetting>(id, invite.Friend);
     co_await window->HiddenTask();
     isAccepted = window->Result() == SquadInvitationModalView::ShowResult::Accept;
+    if (window->Result())
+        co_return;
 
-    // it was taken away without an answer, so it may come again
-    if (!window->Result())
+    // one that was taken away without an answer may come again, unless its time is over
+    if (_expiredInvites.erase(id))
+        ShowInfoPopup(invite.Friend.MetaData ? invite.Friend.MetaData->Name : "",
+                      Translated("squad_invitation.expired"), _contactIcon);
+    else
         _inviteInHand.reset();
 }
 
@@ -120,6 +135,9 @@ bool SquadInvitePresenter::CanShowPopup() const
            !windows.HasAnySettingShownOrInQueue() && windows.IsPopupAllowed(typeid(InviteSetting));
 }
 
-void SquadInvitePresenter::Describe(TypeBuilder<SquadInvitePresenter>& type) { type.Define<SceneBehaviour>({}); }
+void SquadInvitePresenter::Describe(TypeBuilder<SquadInvitePresenter>& type)
+{
+    type.Define<SceneBehaviour>({FIELD(_contactIcon, .Required = true)});
+}
 
 }

@@ -9,6 +9,11 @@
 #include <deque>
 #include <unordered_set>
 
+namespace Lib::Engine
+{
+class Sprite;
+}
+
 namespace App::Client::Meta::Views::Squads
 {
 
@@ -48,11 +53,14 @@ private:
 
     void OnInviteEvent(const std::shared_ptr<const SquadEvent::Invite>& inviteEvent);
     void OnNewInvite(SquadEvent::Invite::New invite);
+    void OnExpired(Lib::Engine::Guid inviteUuid);
     bool IsKnown(Lib::Engine::Guid inviteUuid) const;
     Mechanic::Friends::Model::PlayerStatus StatusOf(const Mechanic::Meta::Models::FriendData& inviter) const;
     Fiber ShowInvites();
     Fiber ShowInvite(SquadEvent::Invite::New invite, bool& isAccepted);
     bool CanShowPopup() const;
+
+    Ref<Lib::Engine::Sprite> _contactIcon;
 
     std::deque<SquadEvent::Invite::New> _invites;
     std::unordered_set<Lib::Engine::Guid> _expiredInvites;
