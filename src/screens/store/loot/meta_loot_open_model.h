@@ -24,7 +24,8 @@ public:
     // Besides the open one. Listeners also hear of the same count again.
     const Lib::Basis::IReadOnlyReactiveProperty<int>& ItemsLeft() const { return _itemsLeft; }
 
-    // none when no box waits
+    // Both give none when no box waits.
+    const LootBox* NextBox() const { return _openQueue.empty() ? nullptr : &_openQueue.front(); }
     const LootBox* OpenNextBox();
 
     // The next drop of the open box that has a card; a battle pass and its levels have none.

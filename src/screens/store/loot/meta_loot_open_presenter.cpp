@@ -1,5 +1,7 @@
 #include "screens/store/loot/meta_loot_open_presenter.h"
 
+#include "battle/foundation/audio/audio_data.h"
+#include "battle/foundation/audio/audio_key.h"
 #include "config/game_config/game_config.h"
 #include "config/meta/crate_config.h"
 #include "config/meta/crates_config.h"
@@ -111,10 +113,16 @@ void MetaLootOpenPresenter::Deinitialize()
 
 // -- the chest
 
+// none when the loot comes from elsewhere
+static const CrateConfig* CrateOf(const LootBox& lootBox)
+{
+    return lootBox.MetaUid ? CurrentConfig().CratesConfig->GetConfigByMetaUid(*lootBox.MetaUid) : nullptr;
+}
+
 void MetaLootOpenPresenter::PlayChestAnimation(const LootBox& lootBox)
 {
     RemoveChest();
-    auto* crate = lootBox.MetaUid ? CurrentConfig().CratesConfig->GetConfigByMetaUid(*lootBox.MetaUid) : nullptr;
+    auto* crate = CrateOf(lootBox);
     const bool hasOwn = crate && crate->BoxOpenAnimation;
     auto& chest = Instantiate(hasOwn ? *crate->BoxOpenAnimation : *_defaultBlueprint, _animationRoot.Get());
     if (hasOwn && crate->BoxMaterial)
@@ -127,6 +135,9 @@ void MetaLootOpenPresenter::PlayChestAnimation(const LootBox& lootBox)
     const auto director = chest.FindComponentBelow<Director>();
     if (!director->IsPlaying())
         director->Play();
+    if (crate && crate->BoxOpenAudioKey)
+        crate->BoxOpenAudioKey->GetAudioData().Play();
+
     _isChestAnimationPlaying = true;
     _chestStopped = director->Stopped.Add([this](auto&) {
         _chestStopped.Dispose();
@@ -217,6 +228,10 @@ void MetaLootOpenPresenter::UpdateCounter(int count)
 {
     ShowPart(_boxesLeftCounter, count != 0);
     WriteNumber(_boxesLeftCounterText, count);
+
+    auto* next = _model->NextBox();
+    if (auto* crate = next ? CrateOf(*next) : nullptr; crate && crate->LeagueChestIcon)
+        _boxesLeftIcon->SetSprite(crate->LeagueChestIcon);
 }
 
 void MetaLootOpenPresenter::Describe(TypeBuilder<MetaLootOpenPresenter>& type)
@@ -231,6 +246,7 @@ void MetaLootOpenPresenter::Describe(TypeBuilder<MetaLootOpenPresenter>& type)
         FIELD(_openNextButton, .Required = true),
         FIELD(_openAllButton, .Required = true),
         FIELD(_boxesLeftCounter),
+        FIELD(_boxesLeftIcon, .Required = true),
         FIELD(_boxesLeftCounterText),
         FIELD(_cardSound),
         FIELD(_defaultBlueprint, .Required = true),

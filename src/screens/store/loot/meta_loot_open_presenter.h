@@ -66,6 +66,7 @@ private:
     Ref<Button> _openNextButton;
     Ref<Button> _openAllButton;
     Ref<SceneNode> _boxesLeftCounter;
+    Ref<Image> _boxesLeftIcon; // of the next one
     Ref<TextLabel> _boxesLeftCounterText;
     Ref<AudioSource> _cardSound;
     Ref<SceneNode> _defaultBlueprint; // of a chest without an opening of its own
