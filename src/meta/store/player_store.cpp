@@ -110,8 +110,10 @@ void PlayerStore::OnResponse(const Response& response)
         OnOfferPurchased(response);
     else if (auto* refusal = As<OfferPurchaseFailedResponse>(response))
     {
+        // it is gone from the screens until the server says what it still offers: maybe only money was lacking
         SetOfferStatus(Deref(refusal->TypedRequest()).Product.ProductGuid, OfferStatus::Error);
         ShowFailure();
+        GetAvailableOffers();
     }
     else if (auto* box = As<PurchaseLootboxResponse>(response))
         OnLootBox({box->GetResult(), Deref(box->TypedRequest()).CrateMetaUid});
