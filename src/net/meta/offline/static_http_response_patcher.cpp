@@ -2,9 +2,11 @@
 
 #include "config/app_settings/app_settings.h"
 #include "core/logging/debug_logger.h"
+#include "engine/base/date_time.h"
 #include "net/meta/protocol/account_api.h"
 #include "net/meta/protocol/fleet_api.h"
 #include "net/meta/protocol/matchmaking_api.h"
+#include "net/meta/protocol/store_api.h"
 
 #include <algorithm>
 
@@ -33,6 +35,7 @@ std::string StaticHttpResponsePatcher::Patch(const ClassInfo& requestType, std::
 std::vector<StaticHttpResponsePatcher> MakePatchers()
 {
     const auto* presence = &TypeOf<ServerPresenceRequest>();
+    const auto tomorrow = DateTime::UtcNow() + TimeSpan::FromDays(1);
 
     // The files are JSON before they are patched too: a marker that stands for a number or a list is a text there, and
     // goes with its quotes.
@@ -49,6 +52,9 @@ std::vector<StaticHttpResponsePatcher> MakePatchers()
         {R"("PATCH_MARKER_SQUAD_CAPACITY")",
          std::to_string(AppSettings::FakeMetaSquadCapacity),
          {presence, &TypeOf<MatchmakingStatusRequest>()}},
+        {"PATCH_MARKER_TOMORROW",
+         tomorrow.ToText("yyyy-MM-ddTHH:mm:ssZ"),
+         {&TypeOf<OfferListRequest>(), &TypeOf<OfferInfoRequest>(), &TypeOf<OfferPurchaseRequest>()}},
     };
 }
 

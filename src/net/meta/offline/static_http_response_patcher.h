@@ -8,7 +8,7 @@
 namespace Lib::Net::Http::StaticHttpPatchers
 {
 
-// Puts one of the developer's preferences in the place of a marker in canned answers.
+// Puts one of the developer's preferences, or a time, in the place of a marker in canned answers.
 struct StaticHttpResponsePatcher
 {
     std::string Marker;
@@ -19,7 +19,8 @@ struct StaticHttpResponsePatcher
     std::string Patch(const Engine::ClassInfo& requestType, std::string jsonBody) const;
 };
 
-// With the preferences of this moment: flags, class, head, body, legs, league points, size of the squad.
+// With the preferences of this moment: flags, class, head, body, legs, league points, size of the squad; and the end of
+// the offers.
 std::vector<StaticHttpResponsePatcher> MakePatchers();
 
 }
