@@ -5,6 +5,8 @@
 #include "config/items/wearable_item_config.h"
 #include "config/loot/loot_config.h"
 #include "config/loot/loot_drop_table.h"
+#include "config/meta/crate_config.h"
+#include "config/meta/crates_config.h"
 #include "config/meta/local_meta_rules.h"
 #include "config/meta/offers_config.h"
 #include "config/meta/store_config.h"
@@ -75,8 +77,14 @@ static Deal GetUnboughtDeal(const Account& account, Guid id)
     throw Refusal("There is no such offer.");
 }
 
+static bool IsCrate(const Account& account, const LootDropTable& table)
+{
+    auto& crates = GameOf(account).CratesConfig->AllCrates;
+    return std::ranges::any_of(crates, [&](auto& crate) { return &*crate->DropTable == &table; });
+}
+
 // An offer promises only what its table always drops, and of an amount the least.
-static void DescribeContent(const LootDropTable& table, OfferData& offer)
+static void DescribeContent(const Account& account, const LootDropTable& table, OfferData& offer)
 {
     Lib::Engine::Map<std::string, std::int32_t> amounts; // by content type
     auto& featured = offer.UiParams.Featuring.GetOrAdd("featuring");
@@ -87,6 +95,8 @@ static void DescribeContent(const LootDropTable& table, OfferData& offer)
             amounts.GetOrAdd(money->MetaUid()) += drop.MinCount;
         else if (dynamic_cast<const ClassTokenDrop*>(member))
             amounts.GetOrAdd("tokens") += drop.MinCount;
+        else if (auto* nested = dynamic_cast<const ABLootDropTable*>(member); nested && IsCrate(account, **nested))
+            ++amounts.GetOrAdd("chest");
         else if (auto* loot = dynamic_cast<const ABLootConfig*>(member))
         {
             ++amounts.GetOrAdd("item");
@@ -106,7 +116,7 @@ static void DescribeContent(const LootDropTable& table, OfferData& offer)
         lines.push_back({type, {offer.Content.Add(type, std::to_string(amount))}});
 }
 
-static OfferData View(const Deal& deal)
+static OfferData View(const Account& account, const Deal& deal)
 {
     OfferData offer;
     offer.Uuid = deal.Id;
@@ -115,7 +125,7 @@ static OfferData View(const Deal& deal)
     offer.Preset = deal.Rule->Preset->MetaUid;
     offer.Title = deal.Rule->TitleKey;
     offer.ExpireAt = TimeText(deal.ExpiresAt);
-    DescribeContent(*deal.Rule->Preset->Content, offer);
+    DescribeContent(account, *deal.Rule->Preset->Content, offer);
     return offer;
 }
 
@@ -124,11 +134,11 @@ std::vector<OfferData> ViewOffers(const Account& account)
     std::vector<OfferData> offers;
     for (auto& deal : DealsOf(account))
         if (Now() < deal.ExpiresAt && !FindPurchase(account, deal.Id))
-            offers.push_back(View(deal));
+            offers.push_back(View(account, deal));
     return offers;
 }
 
-OfferData ViewOffer(const Account& account, Guid id) { return View(GetUnboughtDeal(account, id)); }
+OfferData ViewOffer(const Account& account, Guid id) { return View(account, GetUnboughtDeal(account, id)); }
 
 Models::OfferPurchaseResult BuyOffer(Account& account, Guid id)
 {

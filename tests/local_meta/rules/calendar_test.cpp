@@ -91,7 +91,7 @@ TEST_F(Calendar, InTenYearsEverySlotHasATaskOnEveryDay)
 TEST_F(Calendar, OffersKeepTheirIdsForTheirPeriods)
 {
     const auto first = ViewOffers(_account);
-    ASSERT_EQ(first.size(), 3u);
+    ASSERT_EQ(first.size(), 4u);
     EXPECT_EQ(first[0].ExpireAt + first[1].ExpireAt + first[2].ExpireAt, "2024-02-01T12:00:00Z"
                                                                          "2024-01-30T00:00:00Z"
                                                                          "2024-02-05T00:00:00Z");
@@ -100,7 +100,7 @@ TEST_F(Calendar, OffersKeepTheirIdsForTheirPeriods)
 
     Wait(12);
     const auto second = ViewOffers(_account);
-    ASSERT_EQ(second.size(), 3u);
+    ASSERT_EQ(second.size(), 4u);
     EXPECT_NE(second[1].Uuid, first[1].Uuid);
     EXPECT_EQ(second[2].Uuid, first[2].Uuid);
 

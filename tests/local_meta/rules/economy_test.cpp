@@ -210,7 +210,8 @@ TEST_F(Economy, AnOfferGivesWhatItShowsOnce)
     EXPECT_EQ(Json(offer.UiParams.Featuring), R"({"featuring":["blue"]})");
 
     const auto answer = BuyOffer(account, offer.Uuid);
-    EXPECT_EQ(answer.Offers.size(), 2u);
+    EXPECT_EQ(answer.Offers.size(), 3u);
+    EXPECT_EQ(Json(answer.Offers.back().Content), R"({"chest":"1"})");
     account = Stored(account);
     EXPECT_EQ(Json(BuyOffer(account, offer.Uuid)), Json(answer));
     EXPECT_EQ(
