@@ -210,17 +210,6 @@ TEST_F(BotConduct, UsesWhatIsAllowedAndOfUse)
     }
 }
 
-TEST_F(BotConduct, ThrowsAsFarAsTheTargetIs)
-{
-    BeginWithoutPlans({3, 0});
-    Run(5); // until they can be hurt
-    auto health = [&] { return Entities().Get<Stats::Health>(Fighter(1)).Value; };
-    const int healthAtFirst = health();
-    Entities().Add(Fighter(0), Execution::BotAbilityModeData{AbilityTag::Control}); // his trap
-    Run(3);
-    EXPECT_LT(health(), healthAtFirst);
-}
-
 TEST_F(BotConduct, OneOfASquadRaisesItsMateAndTheOtherGuards)
 {
     // the other team is far away

@@ -10,7 +10,6 @@
 #include "battle/foundation/math/math_extension.h"
 #include "battle/foundation/math/vector_extension.h"
 #include "battle/foundation/space/transform_component.h"
-#include "bots/abilities/execute_ability_system.h"
 #include "bots/perception/bot_system_group.h"
 #include "bots/tasks/bot_world_state.h"
 #include "config/abilities/ability_config.h"
@@ -111,7 +110,7 @@ void BotAbilitiesUseSystem::UseFirstAbility(Entity bot, const std::optional<Aim>
         if (!ability->CanUseAbilityThroughColliders && !isLineClear)
             isLineClear = MathExtension::IsLineOfSightClear(aim->From, aim->Distance, aim->Direction, 0, _layerMask);
         if (ability->CanUseAbilityThroughColliders || *isLineClear)
-            return UseAbility(bot, *ability, type, aim);
+            return UseAbility(bot, *ability, type, aim->Direction);
 
         // not even a dash, which would run into the wall
         if (std::ranges::none_of(abilities, passesColliders))
@@ -129,7 +128,9 @@ void BotAbilitiesUseSystem::UseFirstConsumable(Entity bot, const std::optional<A
             !_castingSystem->CanCast(bot, own.Ability(), AbilityType::Consumable))
             continue;
 
-        auto use = [&](const std::optional<Aim>& at) { UseAbility(bot, *own.Ability(), AbilityType::Consumable, at); };
+        auto use = [&](std::optional<Vector2> direction) {
+            UseAbility(bot, *own.Ability(), AbilityType::Consumable, direction);
+        };
         if (own.HasTag(AbilityTag::Movement))
         {
             if (aim && aim->Distance > WorthHurrying)
@@ -141,7 +142,7 @@ void BotAbilitiesUseSystem::UseFirstConsumable(Entity bot, const std::optional<A
                 return use({});
         }
         else if (own.HasTag(AbilityTag::Offense) && aim)
-            return use(aim);
+            return use(aim->Direction);
     }
 }
 
@@ -153,7 +154,7 @@ bool BotAbilitiesUseSystem::IsLowOnHealth(Entity bot)
 }
 
 void BotAbilitiesUseSystem::UseAbility(Entity bot, const Configs::AbilityConfig& ability, AbilityType type,
-                                       const std::optional<Aim>& aim)
+                                       std::optional<Vector2> aim)
 {
     auto& preferences = PreferencesOf(bot);
     if (ability.InteractiveCasting)
@@ -162,9 +163,7 @@ void BotAbilitiesUseSystem::UseAbility(Entity bot, const Configs::AbilityConfig&
             type == AbilityType::Attack ? preferences.WeaponInteractiveCasting : preferences.SkillInteractiveCasting;
         const AbilityExecuteData hold{
             ability.CastingDuration > 0 ? shares.Evaluate(Random::Float()) * ability.CastingDuration : 0};
-        auto joystick = aim.transform(
-            [&](auto& at) { return ExecuteAbilitySystem::JoystickTowards(ability, at.Direction, at.Distance); });
-        _castingSystem->InteractiveCastUpdate(bot, ability, type, joystick, CastingSystem::NoSlot,
+        _castingSystem->InteractiveCastUpdate(bot, ability, type, aim, CastingSystem::NoSlot,
                                               CastingSystem::AbilityActionEventEnum::Pressed);
         EntityManager().Remove<AbilityExecuteData>(bot);
         EntityManager().Add(bot, hold);

@@ -39,7 +39,7 @@ private:
     void UseFirstConsumable(Entity bot, const std::optional<Aim>& aim);
     bool IsLowOnHealth(Entity bot);
     void UseAbility(Entity bot, const Configs::AbilityConfig& ability, Configs::AbilityType type,
-                    const std::optional<Aim>& aim);
+                    std::optional<Vector2> aim);
     const Configs::BotPreferences& PreferencesOf(Entity bot);
 
     BotAbilitiesSystem* _botAbilitiesSystem = nullptr;

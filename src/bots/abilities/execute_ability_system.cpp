@@ -14,8 +14,6 @@
 #include "engine/base/checked.h"
 #include "engine/ecs/world.h"
 
-#include <glm/geometric.hpp>
-
 namespace Mechanic::Battle::Impl::Shared::System
 {
 
@@ -35,12 +33,6 @@ void ExecuteAbilitySystem::OnCreate()
         MakeQuery().All<Component::Stats::TagAlive, AbilityExecuteData, CastingComponent, Component::Mob::TagMonster>();
 }
 
-Vector2 ExecuteAbilitySystem::JoystickTowards(const Configs::AbilityConfig& ability, Vector2 direction, float distance)
-{
-    bool stopsShort = ability.AllowSelectPosition() && distance < ability.AutoAimRadius();
-    return stopsShort ? direction * (distance / ability.AutoAimRadius()) : direction;
-}
-
 void ExecuteAbilitySystem::HoldForBot(Entity bot)
 {
     using Component::Space::TransformComponent;
@@ -52,11 +44,8 @@ void ExecuteAbilitySystem::HoldForBot(Entity bot)
     std::optional<Vector2> aim;
     auto& worldState = Deref(World().FindSystem<BotWorldStateSystem>()).GetWorldState(bot);
     if (auto* target = entities.Find<TransformComponent>(worldState.CurrentAbilitiesTarget))
-    {
-        auto way = target->Position - entities.Get<TransformComponent>(bot).Position;
-        auto direction = Lib::Engine::Mathematics::MathExtension::NormalizeOrRandom(way);
-        aim = JoystickTowards(ability, direction, glm::length(way));
-    }
+        aim = Lib::Engine::Mathematics::MathExtension::NormalizeOrRandom(
+            target->Position - entities.Get<TransformComponent>(bot).Position);
 
     _castingSystem->InteractiveCastUpdate(bot, ability, casting.AbilityType(), aim, CastingSystem::NoSlot,
                                           letsGo ? AbilityActionEventEnum::Released : AbilityActionEventEnum::Pressed);

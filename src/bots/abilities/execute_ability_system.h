@@ -1,7 +1,6 @@
 #pragma once
 
 #include "battle/foundation/world/system_groups.h"
-#include "config/forward.h"
 
 namespace Mechanic::Battle::Impl::Shared::System
 {
@@ -15,10 +14,6 @@ public:
     {
         runs.In<ECS::SimulationSystemGroup>().Before<BotSystemGroup, MobSystemGroup>();
     }
-
-    // How he holds the joystick towards a target this far away: where the ability lets him choose the place, the
-    // further out, the further it goes.
-    static Vector2 JoystickTowards(const Configs::AbilityConfig& ability, Vector2 direction, float distance);
 
 protected:
     void OnCreate() override;
