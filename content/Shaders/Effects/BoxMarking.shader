@@ -1,6 +1,9 @@
 // A strip 1 wide, from the origin to 1 ahead.
 //! property _Edge_H 0.3
 //! property _Edge_V 0.1
+// what every marking is told
+//! property _Angle 1
+//! property _Radius_Outer 1
 //! pass Main write off blend one oneMinusSourceAlpha
 #include "Marking.glsl"
 

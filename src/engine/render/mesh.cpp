@@ -18,6 +18,7 @@ Mesh::~Mesh() = default;
 void Mesh::SetData(const MeshData& data)
 {
     data.Check();
+    _data.MakeRoomFor(data);
     _data = data;
     NoteNewData();
 }
@@ -25,6 +26,7 @@ void Mesh::SetData(const MeshData& data)
 void Mesh::NoteNewData()
 {
     _vertexCount = static_cast<int>(_data.Vertices.size());
+    _subMeshes.reserve(_data.SubMeshes.capacity());
     _subMeshes = _data.SubMeshes;
     if (_subMeshes.empty() && !_data.Triangles.empty())
         _subMeshes.push_back({0, static_cast<int>(_data.Triangles.size())});

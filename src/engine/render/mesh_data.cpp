@@ -13,6 +13,18 @@ void MeshData::Clear()
     VisitLists(*this, [](auto& list) { list.clear(); });
 }
 
+void MeshData::MakeRoomFor(const MeshData& data)
+{
+    std::array<std::size_t, 12> sizes{};
+    auto* next = sizes.data();
+    VisitLists(data, [&](auto& list) { *next++ = list.size(); });
+    next = sizes.data();
+    VisitLists(*this, [&](auto& list) {
+        if (const auto size = *next++; size > list.capacity())
+            list.reserve(std::max(size, 2 * list.capacity()));
+    });
+}
+
 void MeshData::Check() const
 {
     const auto count = Vertices.size();

@@ -46,6 +46,9 @@ struct MeshData
     // Empties all lists and keeps their memory.
     void Clear();
 
+    // So that taking over ever larger contents seldom allocates.
+    void MakeRoomFor(const MeshData& data);
+
     // An ArgumentError for lists of unequal length and for an index beyond the vertices, triangles or bones.
     void Check() const;
 

@@ -44,12 +44,14 @@ void Shader::SetText(std::string text)
     _defaults.Clear();
     for (auto& property : _head.Properties)
     {
+        const int id = ShaderPropertyId(property.Name);
         Vector4 numbers(0);
         std::ranges::copy(property.Default, &numbers.x);
+        auto* texture = _defaultTextures.Find(property.Name);
         if (!property.Default.empty())
-            _defaults.SetVector(ShaderPropertyId(property.Name), numbers);
-        else if (auto* texture = _defaultTextures.Find(property.Name))
-            _defaults.SetTexture(ShaderPropertyId(property.Name), *texture);
+            _defaults.SetVector(id, numbers);
+        else // also without one, since a material makes room for all that is declared
+            _defaults.SetTexture(id, texture ? *texture : nullptr);
     }
 
     _keywordIds.clear();

@@ -2,9 +2,12 @@
 
 #include "core/logging/debug_logger.h"
 #include "engine/loop/fiber.h"
+#include "engine/render/graphics.h"
 #include "engine/scene/copying.h"
 #include "engine/scene/scenes.h"
+#include "engine/ui/canvas/graphic.h"
 #include "engine_support/pooling/object_pool_manager.h"
+#include "engine_support/pooling/tree_parts.h"
 #include "engine_support/scene/application_state.h"
 #include "engine_support/scene/scene_node_extension.h"
 
@@ -27,12 +30,20 @@ SceneNode& ObjectPool::Take(const SceneNode* blueprint, const Vector3& position,
     return ObjectPoolManager::Instance().GetPool(blueprint).TakeFromPool(position, rotation, parent);
 }
 
+// Now, while a battle loads, and not when they first appear in the middle of a fight.
+static void BuildMeshes(SceneNode& node)
+{
+    if (HasGraphics())
+        TreeParts<Graphic>(node).ForEach([](Graphic& graphic) { graphic.CurrentMesh(); });
+}
+
 void ObjectPool::GrowPool(int incAmount)
 {
     for (int i = 0; i < incAmount; ++i)
     {
         auto& node = Instantiate(*_blueprint);
         node.SetName(_blueprint->Name() + " " + std::to_string(_nextObjectId++));
+        BuildMeshes(node);
         Stash(node);
 
         auto& poolable = GetOrAddComponent<PoolableObject>(node);

@@ -57,12 +57,11 @@ void StartVFxForDurationSystem::OnUpdate()
         if (!actor || !blueprint)
             return;
 
-        auto& effect = ObjectPool::Take(&blueprint->Node(), &actor->Node());
+        auto& place = actor->GetTransform();
+        auto& effect = ObjectPool::Take(&blueprint->Node(), place.Position(), place.Rotation(), nullptr);
         auto* mannequin = EntityManager().Find<Shared::Configs::VfxMannequin>(view);
         if (mannequin && event.VfxAttachPlace != VfxAttachPlace::None)
             mannequin->AttachVfx(effect, event.VfxAttachPlace);
-        else
-            effect.SetParent(nullptr, true);
     };
     _events.ForEach([&](VFxForDurationEvent& event) { Lib::Engine::Guard(this, [&] { start(event); }); });
 }

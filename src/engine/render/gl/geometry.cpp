@@ -117,7 +117,8 @@ void Geometry::UploadTriangles(const MeshData& data)
         return Upload(GL_ELEMENT_ARRAY_BUFFER, data.Triangles.data(), data.Triangles.size() * 4, _indexBytes);
 
     static std::vector<std::uint16_t> shortened;
-    shortened.assign(data.Triangles.begin(), data.Triangles.end());
+    shortened.clear();
+    shortened.insert(shortened.end(), data.Triangles.begin(), data.Triangles.end());
     Upload(GL_ELEMENT_ARRAY_BUFFER, shortened.data(), shortened.size() * 2, _indexBytes);
 }
 

@@ -31,6 +31,17 @@ Color32 Product(Color32 a, Color32 b)
 
 }
 
+CanvasBatches::CanvasBatches()
+{
+    constexpr std::size_t vertices = 1 << 13;
+    _data.Vertices.reserve(vertices);
+    _data.Colors.reserve(vertices);
+    _data.Coordinates[0].reserve(vertices);
+    _data.Coordinates[1].reserve(vertices);
+    _data.Triangles.reserve(2 * vertices);
+    _data.SubMeshes.reserve(128);
+}
+
 void CanvasBatches::Build(std::span<const GraphicDraw> draws)
 {
     _data.Clear();

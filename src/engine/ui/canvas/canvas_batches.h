@@ -43,6 +43,9 @@ struct GraphicDraw
 class CanvasBatches
 {
 public:
+    // with room for a full screen, so that no text that appears in a fight makes it grow
+    CanvasBatches();
+
     // What one draw call shares.
     struct State
     {

@@ -85,7 +85,7 @@ void CanvasOverlay::DrawOverlay()
     {
         _batches.Build(_draws);
         _mesh.SetData(_batches.Data());
-        _batched = _draws;
+        std::swap(_batched, _draws);
     }
 
     const int count = static_cast<int>(_batches.Batches().size());

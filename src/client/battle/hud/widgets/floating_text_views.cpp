@@ -87,6 +87,10 @@ void SimpleFloatingTextView::Describe(TypeBuilder<SimpleFloatingTextView>& type)
 
 static const Color& ColorOf(const HealthChangedEvent& event, const Configs::FloatingTextColorsConfig& colors)
 {
+    // armour has taken the whole hit
+    if (event.HealthDelta == 0 && !event.IsHeal())
+        return colors.ImmuneColor;
+
     if (event.IsEnemy())
         return event.IsHeal() ? colors.EnemyPositiveColor : colors.EnemyNegativeColor;
     if (event.IsSelf())
@@ -100,6 +104,16 @@ static const Configs::FloatingTextConfig& MotionOf(const HealthChangedEvent& eve
     if (event.IsCrit())
         return *bundle.CriticalFloatingTextConfig;
     return event.IsDps() ? *bundle.DpsFloatingTextConfig : *bundle.InstantDamageFloatingTextConfig;
+}
+
+// Room for numbers and their digits is made now, while a pool fills, not in the middle of a fight.
+void HpFloatingTextView::OnCreated()
+{
+    for (auto* number : {"-01234", "-56789"})
+    {
+        _text->SetCaption(number);
+        _text->CurrentMesh();
+    }
 }
 
 void HpFloatingTextView::Init(Ref<CameraProxy> camera, Vector2 position, const HealthChangedEvent& event,

@@ -53,6 +53,8 @@ public:
     static void Describe(TypeBuilder<HpFloatingTextView>& type);
 
 private:
+    void OnCreated() override;
+
     Ref<TextLabel> _text;
 };
 
