@@ -31,7 +31,8 @@ Action Await(Words& words);
 // The table in stage_directions.cpp tells what may follow.
 Action ReadStageDirection(Words& words);
 
-// NAME N SECONDS [whole]: NAME.png, a sheet of N moments from now to then, cut to the fighters and monsters in view.
+// NAME N SECONDS [whole] [shapes]: NAME.png, a sheet of N moments from now to then, cut to the fighters and monsters in
+// view. With the last word also NAME_shapes.png, where lines show what the server's effects hit, from the start on.
 Action Strip(Words& words);
 
 // "CAPTION": keeps the screen as it is. NAME: NAME.png, a sheet of all that was kept since the last one.

@@ -11,6 +11,7 @@
 #include "tests/programs/gallery/sheet.h"
 #include "tests/programs/player/battle_short_cuts.h"
 #include "tests/programs/player/player.h"
+#include "tests/programs/player/shape_tracing.h"
 #include "tests/support/picture_checks.h"
 
 #include <fmt/format.h>
@@ -49,12 +50,14 @@ public:
             if (glm::clamp(seen, Vector2(0), ScreenSize()) != seen)
                 return;
             for (auto corner : {Vector3(-3, 0, -2.5f), Vector3(3, 0, -2.5f), Vector3(0, 3, 1.5f)})
-            {
-                const Vector2 point = camera->WorldToScreenPoint(feet + corner);
-                _lower = glm::min(_lower, point);
-                _upper = glm::max(_upper, point);
-            }
+                TakeIn(camera->WorldToScreenPoint(feet + corner));
         });
+    }
+
+    void TakeIn(Vector2 pixel)
+    {
+        _lower = glm::min(_lower, pixel);
+        _upper = glm::max(_upper, pixel);
     }
 
     // the whole screen while nobody is in it
@@ -72,6 +75,19 @@ private:
     Vector2 _lower{std::numeric_limits<float>::max()};
     Vector2 _upper{std::numeric_limits<float>::lowest()};
 };
+
+void DrawLine(Gallery::Sheet::Cell& picture, Vector2 from, Vector2 to)
+{
+    constexpr Color32 ink{255, 0, 255, 255}; // nothing in the world has it
+    const auto way = to - from;
+    const float steps = std::min(std::ceil(std::max(std::abs(way.x), std::abs(way.y))) + 1, 4096.f);
+    for (float step = 0; step <= steps; ++step)
+    {
+        const Vector2 point = from + way * (step / steps);
+        if (point.x >= 0 && point.y >= 0 && point.x < float(picture.Size.x) && point.y < float(picture.Size.y))
+            picture.Pixels[TruncTo<int>(point.y) * picture.Size.x + TruncTo<int>(point.x)] = ink;
+    }
+}
 
 Gallery::Sheet::Cell Photograph(std::string caption)
 {
@@ -104,32 +120,61 @@ Action WriteKept(Words& words)
     };
 }
 
+static void WriteSheet(Player& player, const std::string& name, const std::vector<Gallery::Sheet::Cell>& moments,
+                       const Cut& cut)
+{
+    Gallery::Sheet sheet;
+    for (auto moment : moments)
+    {
+        moment.Cut = cut.Area();
+        sheet.Add(std::move(moment));
+    }
+    Files::WriteWhole(player.OutFile(name + ".png"), WritePng(sheet.ToPicture()));
+}
+
 Action Strip(Words& words)
 {
     auto name = words.Name();
     const auto count = TruncTo<int>(words.Number("the number of moments", 1, 48));
     const double seconds = words.Number("seconds", 0, 600);
+    const bool isWhole = words.Take("whole");
 
-    return [name, count, seconds, isWhole = words.Take("whole")](Player& player) {
+    return [=, showsShapes = words.Take("shapes")](Player& player) {
         Cut cut;
         std::vector<Gallery::Sheet::Cell> moments;
+        ShapeTracing shapes;
         const double start = player.Time.Now();
         for (int moment = 0; moment < count; ++moment)
         {
-            if (moment > 0)
-                player.Wait(start + seconds * moment / (count - 1) - player.Time.Now());
+            while (moment > 0 && player.Time.Now() < start + seconds * moment / (count - 1))
+            {
+                player.RunFrame();
+                if (showsShapes)
+                    shapes.Watch();
+            }
             if (!isWhole)
                 cut.TakeIn();
             moments.push_back(Photograph(fmt::format("{:.2f} s", player.Time.Now() - start)));
+            if (showsShapes)
+                shapes.NoteMoment();
         }
 
-        Gallery::Sheet sheet;
-        for (auto& moment : moments)
-        {
-            moment.Cut = cut.Area();
-            sheet.Add(std::move(moment));
-        }
-        Files::WriteWhole(player.OutFile(name + ".png"), WritePng(sheet.ToPicture()));
+        WriteSheet(player, name, moments, cut);
+        if (!showsShapes)
+            return;
+
+        // what has begun by now may still grow
+        constexpr double untilAllIsSeen = 0.6;
+        for (const double end = player.Time.Now() + untilAllIsSeen; player.Time.Now() < end; shapes.Watch())
+            player.RunFrame();
+        for (int moment = 0; moment < count; ++moment)
+            for (auto& line : shapes.LinesOn(moment, moments[moment].Size))
+            {
+                cut.TakeIn(line.From);
+                cut.TakeIn(line.To);
+                DrawLine(moments[moment], line.From, line.To);
+            }
+        WriteSheet(player, name + "_shapes", moments, cut);
     };
 }
 
