@@ -37,7 +37,7 @@ void LootIconLayout::CalculateNewIconShifts(std::span<PlacedLootIcon> icons, flo
     for (int sweep = 0; sweep < _maxRepulseIterations; ++sweep)
         for (auto& icon : icons)
         {
-            if (!icon.IsActive)
+            if (!icon.IsActive || icon.IsFighter)
                 continue;
             icon.Shift = Repulse(icon, icons, seconds);
             icon.Shift = Attract(icon, icons, seconds);
@@ -52,7 +52,10 @@ Vector2 LootIconLayout::Repulse(const PlacedLootIcon& icon, std::span<const Plac
         const auto way = other.Position() - icon.Position();
         if (&other == &icon || !other.IsActive || !IsCloserThan(glm::abs(way), RequiredDistance(icon, other)))
             continue;
-        const auto push = VectorExtension::NormalizedOrZero(way) * _repulseIconSpeed;
+        // else he would push it before him as he walks
+        const auto direction =
+            other.IsFighter ? Vector2(way.x < 0 ? -1 : 1, 0) : VectorExtension::NormalizedOrZero(way);
+        const auto push = direction * _repulseIconSpeed;
         sum += VectorExtension::IsApproximatelyZero(push) ? MathExtension::RandomOnUnitCircle() : push;
     }
     return icon.Shift - MathExtension::ClampLength(sum, 0, _repulseIconMaxSpeed) * seconds;
@@ -92,7 +95,9 @@ void UpdatePositionLootIconSystem::OnCreate()
 
 void UpdatePositionLootIconSystem::OnUpdate()
 {
-    ReadIcons(*EntityManager().GetSingleton<CameraProxy>().Camera);
+    auto& camera = *EntityManager().GetSingleton<CameraProxy>().Camera;
+    ReadIcons(camera);
+    AddWatchedFighter(camera);
     _layout.CalculateNewIconShifts(_icons, Time().Delta);
     SetLootIconTransforms();
 }
@@ -115,6 +120,20 @@ void UpdatePositionLootIconSystem::ReadIcons(const Lib::Engine::Camera& camera)
             if (icon.IsActive)
                 icon.Shift = shift.Value;
         });
+}
+
+void UpdatePositionLootIconSystem::AddWatchedFighter(const Lib::Engine::Camera& camera)
+{
+    constexpr float halfWidth = 0.6f, height = 2;
+    auto& entities = EntityManager();
+    auto* fighter = entities.Find<IdentityProxy>(
+        entities.FindSingletonEntity(ECS::ComponentTypeOf<Component::TagCameraTarget>()));
+    if (!fighter)
+        return;
+    const auto feet = fighter->GetTransform().Position();
+    const Vector2 lower = camera.WorldToScreenPoint(feet - Vector3(halfWidth, 0, 0));
+    const Vector2 upper = camera.WorldToScreenPoint(feet + Vector3(halfWidth, height, 0));
+    _icons.push_back({.IsActive = true, .IsFighter = true, .Size = upper - lower, .Origin = (lower + upper) / 2.0f});
 }
 
 void UpdatePositionLootIconSystem::SetLootIconTransforms()

@@ -19,6 +19,7 @@ namespace Mechanic::Battle::Impl::Client::System
 struct PlacedLootIcon
 {
     bool IsActive = false;
+    bool IsFighter = false; // he stays where he is, and icons make way to his sides
     Vector2 Size{0, 0};
     Vector2 Origin{0, 0}; // where its loot is
     Vector2 Shift{0, 0};  // from there
@@ -28,6 +29,7 @@ struct PlacedLootIcon
 
 // Icons of loot that lies close together would cover each other. They push each other away, and drift back to their
 // loot where that brings them no closer to an icon in their way. So a heap parts within a few frames, and then rests.
+// In the same way they leave the fighter uncovered who stands among them.
 //
 // Speeds are pixels per second. Each frame has several sweeps, with a part of the speed in each.
 class LootIconLayout
@@ -68,6 +70,7 @@ private:
     void OnUpdate() override;
 
     void ReadIcons(const Lib::Engine::Camera& camera);
+    void AddWatchedFighter(const Lib::Engine::Camera& camera);
     void SetLootIconTransforms();
 
     const LootIconLayout _layout;

@@ -66,7 +66,8 @@ TEST_F(LootLayout, AHeapPartsAndComesToRest)
     {
         int Count;
         float Spread;
-    } cases[] = {{2, 0}, {8, 0}, {8, 40}, {12, 150}};
+        bool HasFighter;
+    } cases[] = {{2, 0, false}, {8, 0, false}, {8, 40, false}, {12, 150, false}, {2, 0, true}, {8, 40, true}};
     for (auto& c : cases)
         for (int seed = 0; seed < 20; ++seed)
             for (int framesPerSecond : {30, 60})
@@ -75,6 +76,7 @@ TEST_F(LootLayout, AHeapPartsAndComesToRest)
                                                 << framesPerSecond << " frames a second");
                 Lib::Engine::Random::Reseed(std::uint64_t(seed));
                 auto heap = Scattered(c.Count, c.Spread);
+                heap[0].IsFighter = c.HasFighter;
                 Run(heap, 0.5, framesPerSecond);
                 EXPECT_FALSE(HasOverlap(heap));
 

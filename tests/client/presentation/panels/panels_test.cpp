@@ -96,7 +96,7 @@ TEST_F(Panels, TellOfEachActorWhatTheServerSays)
     } steps[] = {
         {"all are well",
          [] {},
-         {{Me, "Own: Me 100 %"},
+         {{Me, "Own: 100 %"},
           {Rival, "Enemy: Rival 100 %"},
           {Friend, "Teammate: Friend 100 %"},
           {Monster, "Monster:"},
@@ -116,9 +116,9 @@ TEST_F(Panels, TellOfEachActorWhatTheServerSays)
              With(ent, TagAlive{}, Mob::TagCaptured{}, Teams::TeamId{MyTeam});
              With(own, Mob::CaptureSourceComponent{1});
          },
-         {{Me, "Own: Me 100 % captor"}, {Captive, "Teammate: 100 %"}}},
-        {"a cast", [&] { Cast(own, "Config/Abilities/ArrowVolley", 0.2f); }, {{Me, "Own: Me 100 % captor casting"}}},
-        {"its end", [&] { Without<Casting::CastingComponent>(own); }, {{Me, "Own: Me 100 % captor"}}},
+         {{Me, "Own: 100 % captor"}, {Captive, "Teammate: 100 %"}}},
+        {"a cast", [&] { Cast(own, "Config/Abilities/ArrowVolley", 0.2f); }, {{Me, "Own: 100 % captor casting"}}},
+        {"its end", [&] { Without<Casting::CastingComponent>(own); }, {{Me, "Own: 100 % captor"}}},
         {"the boar dies", [&] { Without<TagAlive>(boar), With(boar, TagDead{}); }, {{Monster, "-"}}},
     };
     for (auto& step : steps)
