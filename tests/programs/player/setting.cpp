@@ -25,7 +25,7 @@ struct Carrier
 
     void Carry(Setting& s)
     {
-        (*this)(s.WalkFile, s.OutFolder, s.UsesMouse, s.IsGuest, s.Width, s.Height, s.Notch, s.Language,
+        (*this)(s.WalkFile, s.OutFolder, s.UsesMouse, s.IsGuest, s.Absent, s.Width, s.Height, s.Notch, s.Language,
                 s.CalendarShift, s.DeviceGuid, s.HasPhoneServices, s.IsWebBuild, s.FirstPort, s.ServerToken, s.Programs,
                 s.PortClaim, s.LifelineHeld, s.LifelineWatched, s.NextStep, s.OpeningStep, s.ErrorsThatCame);
     }
@@ -83,7 +83,8 @@ Setting Setting::FromText(const std::string& written)
 
 Setting Setting::FromArguments(const std::vector<std::string>& arguments)
 {
-    constexpr auto usage = "use: player WALK [--out DIR] [--size 1920x1080] [--language Russian] [--mouse]";
+    constexpr auto usage = "use: player WALK [--out DIR] [--size 1920x1080] [--language Russian] [--mouse] "
+                           "[--without NAME]";
 
     Setting setting;
     for (std::size_t i = 0; i < arguments.size(); ++i)
@@ -92,6 +93,8 @@ Setting Setting::FromArguments(const std::vector<std::string>& arguments)
         const bool hasValue = i + 1 < arguments.size();
         if (word == "--mouse")
             setting.UsesMouse = true;
+        else if (word == "--without" && hasValue)
+            setting.Absent = arguments[++i];
         else if (word == "--out" && hasValue)
             setting.OutFolder = arguments[++i];
         else if (word == "--size" && hasValue)

@@ -24,6 +24,7 @@ struct Setting
     std::string OutFolder;
     bool UsesMouse = false;
     bool IsGuest = false; // a second player, on the servers of the first
+    std::string Absent;   // this one stays where the stage first put him
 
     // the device
     int Width = 1920;

@@ -4,11 +4,13 @@
 
 #include "tests/programs/player/account_short_cuts.h"
 #include "tests/programs/player/battle_short_cuts.h"
+#include "tests/programs/player/blows.h"
 #include "tests/programs/player/commands.h"
 #include "tests/programs/player/connection_short_cuts.h"
 #include "tests/programs/player/control_short_cuts.h"
 #include "tests/programs/player/lesson.h"
 #include "tests/programs/player/menu_short_cuts.h"
+#include "tests/programs/player/second_take.h"
 #include "tests/programs/player/shell_short_cuts.h"
 #include "tests/programs/player/sound_short_cuts.h"
 #include "tests/programs/player/squad_short_cuts.h"
@@ -29,6 +31,7 @@ static constexpr Command shortCuts[] = {
     // in a battle; battle_short_cuts.h tells their words
     {"steer", Steer},
     {"fight", Fight},
+    {"strike", Strike}, // in blows.h
     {"collect", Collect},
     {"await", Await},
     {"stage", ReadStageDirection},
@@ -36,6 +39,7 @@ static constexpr Command shortCuts[] = {
     {"strip", Strip},
     {"keep", Keep},
     {"sheet", WriteKept},
+    {"unseen", ExpectUnseen}, // in second_take.h
 
     {"played", SetBattlesPlayed},      // COUNT: the battles that this device remembers; it forgets ratings
     {"graduated", FinishMetaTutorial}, // this device has seen the tutorial of the menus

@@ -136,6 +136,16 @@ Action WithNameAndPair(Words& words)
     return OnStage([name, pair = ReadPair(words)](Stage& stage) { (stage.*Direction)(name, pair); });
 }
 
+template <void (Stage::*Direction)(const std::string&, Vector2)>
+Action Place(Words& words)
+{
+    auto name = words.Name();
+    return [name, place = ReadPair(words)](Player& player) {
+        if (name != player.Setting.Absent)
+            (OpenStage().*Direction)(name, place);
+    };
+}
+
 Action Dress(Words& words)
 {
     auto name = words.Name();
@@ -260,7 +270,7 @@ constexpr Command directions[] = {
     {"actor", AddActor},                             // WHO X Y CONFIG [wild]: only a wild one acts by itself
     {"loot", AddLoot},                               // X Y ITEM [level N]
     {"clear", Clear},                                // takes all monsters, chests and loot away
-    {"move", WithNameAndPair<&Stage::Move>},         // WHO X Y
+    {"move", Place<&Stage::Move>},                   // WHO X Y
     {"turn", WithNameAndPair<&Stage::Turn>},         // WHO DX DY
     {"walk", WithNameAndPair<&Stage::Walk>},         // WHO DX DY: until the next one; 0 0 stops him
     {"cast", Cast},                                  // WHO ABILITY (DX DY | at WHO) [hold SECONDS]
@@ -275,7 +285,7 @@ constexpr Command directions[] = {
     {"zone", HurryZone},                             // STAGE
     {"circle", SetCircle},                           // [next] X Y on the map, RADIUS: of the zone
     {"visit", Visit},                                // X Y on the map [settle: places count from there]
-    {"bring", WithNameAndPair<&Stage::MoveOnMap>},   // WHO X Y on the map
+    {"bring", Place<&Stage::MoveOnMap>},             // WHO X Y on the map
     {"line", SetLine},                               // MILLISECONDS [PERCENT]: there and back; loss
     {"drop", DropLine},                              // the connection is lost once
     {"tier", SetTier},                               // TIER of graphics
