@@ -11,7 +11,7 @@ namespace Mechanic::Battle::Impl::Shared::Configs
 
 void LocalMetaRules::Offer::Describe(Lib::Engine::TypeBuilder<Offer>& type)
 {
-    type.Define({FIELD(Preset), FIELD(TitleKey), FIELD(Product), FIELD(Days), FIELD(Repeats)});
+    type.Define({FIELD(Preset), FIELD(TitleKey), FIELD(Product), FIELD(Days), FIELD(Repeats), FIELD(TextKeys)});
 }
 
 void LocalMetaRules::Describe(Lib::Engine::TypeBuilder<LocalMetaRules>& type)

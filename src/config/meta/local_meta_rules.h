@@ -4,6 +4,7 @@
 #include "config/forward.h"
 #include "core/struct/ranges.h"
 #include "engine/assets/asset.h"
+#include "engine/base/ordered_map.h"
 
 #include <cstdint>
 #include <string>
@@ -28,6 +29,7 @@ public:
         // Periods follow each other for ever, weeks from Monday on. Otherwise there is one, from the account's
         // creation.
         bool Repeats = false;
+        Lib::Engine::Map<std::string, std::string> TextKeys; // for the text elements of the preset
 
         static void Describe(Lib::Engine::TypeBuilder<Offer>& type);
     };

@@ -125,6 +125,7 @@ static OfferData View(const Account& account, const Deal& deal)
     offer.Preset = deal.Rule->Preset->MetaUid;
     offer.Title = deal.Rule->TitleKey;
     offer.ExpireAt = TimeText(deal.ExpiresAt);
+    offer.UiParams.TextKeys = deal.Rule->TextKeys;
     DescribeContent(account, *deal.Rule->Preset->Content, offer);
     return offer;
 }
