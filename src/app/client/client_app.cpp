@@ -15,6 +15,7 @@
 #include "engine/base/type_name.h"
 #include "engine/describe/type_builder.h"
 #include "engine/loop/guard.h"
+#include "server/tutorial/battle_tutorial_manager.h"
 #include "telemetry/client/client_statistics_emitter_facade.h"
 #include "telemetry/client/client_statistics_initializer.h"
 
@@ -25,7 +26,14 @@ using namespace Lib::Engine;
 using App::Settings::AppSettings;
 using Lib::Basis::MessagePubSub;
 using Lib::Scene::FacadePtr;
+using Mechanic::Battle::Tutorial::BattleTutorialManager;
 using Statistics::Client::ClientStatisticsInitializer;
+
+static void ReportTutorialStep(std::string_view stageUid, BattleTutorialManager::StepStatus status)
+{
+    if (auto* statistics = ClientStatisticsInitializer::FindFacade())
+        statistics->BattleTutorialStep(stageUid, status);
+}
 
 ClientApp::ClientApp() : _sceneResolver(std::make_unique<Lib::Scene::SceneResolver>(*this)) {}
 ClientApp::~ClientApp() = default;
@@ -35,6 +43,7 @@ void ClientApp::OnCreated()
     EngineSingleton::OnCreated();
     _uiHost = std::make_unique<ClientUiHost>();
     AppSettings::FlagSource = [] { return InstanceExists() ? &Instance().ABTestingFlags() : nullptr; };
+    BattleTutorialManager::ReportStep = &ReportTutorialStep;
 }
 
 void ClientApp::Run(std::unique_ptr<ClientEnvironment> environment)
@@ -137,6 +146,7 @@ void ClientApp::OnDestroyed()
     GraphicsSettingsManager.Dispose();
     Settings.Dispose();
     AppSettings::FlagSource = nullptr;
+    BattleTutorialManager::ReportStep = nullptr;
     EngineSingleton::OnDestroyed();
 }
 

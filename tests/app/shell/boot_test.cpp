@@ -2,6 +2,8 @@
 
 #include "app/boot/main_loading_stage.h"
 #include "engine_support/downloads/native_download_content_pack_provider.h"
+#include "server/tutorial/battle_tutorial_manager.h"
+#include "telemetry/client/client_event_base.h"
 #include "tests/support/client_test.h"
 
 namespace App::Boot
@@ -26,7 +28,23 @@ struct ScriptedDownload final : LoadOperation, Resources::IResourceLoader
 
 }
 
-using BootTest = ClientTest;
+class BootTest : public ClientTest
+{
+protected:
+    void StartReportingClient()
+    {
+        _statistics.Rule = [this](WebExchange exchange) {
+            Events += exchange.Request.Body;
+            exchange.Answer(JsonAnswer("{}"));
+        };
+        StartClient({"-disableMeta", "--statisticsUri", _statistics.Url()});
+    }
+
+    std::string Events;
+
+private:
+    ScriptedPeer _statistics;
+};
 
 TEST_F(BootTest, TheMainStageTellsHowItsDownloadGetsOn)
 {
@@ -68,22 +86,24 @@ TEST_F(BootTest, TheMainStageTellsHowItsDownloadGetsOn)
 
 TEST_F(BootTest, ReportsEachStageAndMarkOnce)
 {
-    ScriptedPeer statistics;
-    std::string events;
-    statistics.Rule = [&](WebExchange exchange) {
-        events += exchange.Request.Body;
-        exchange.Answer(JsonAnswer("{}"));
-    };
-    StartClient({"-disableMeta", "--statisticsUri", statistics.Url()});
-    PlayUntil([&] { return events.contains("SentPreRegistrationRequest"); });
+    StartReportingClient();
+    PlayUntil([&] { return Events.contains("SentPreRegistrationRequest"); });
 
     for (auto* message :
          {"LocalizationLoadingStage", "GlyphweaveLoadingStage", "MainLoadingStage", "0", "1", "50", "100"})
     {
         const auto text = Format(R"("message":"{0}")", message);
-        EXPECT_NE(events.find(text), events.npos) << text;
-        EXPECT_EQ(events.find(text), events.rfind(text)) << text;
+        EXPECT_NE(Events.find(text), Events.npos) << text;
+        EXPECT_EQ(Events.find(text), Events.rfind(text)) << text;
     }
+}
+
+TEST_F(BootTest, AClientReportsTheStepsOfItsTutorial)
+{
+    StartReportingClient();
+    Mechanic::Battle::Tutorial::BattleTutorialManager::ReportStep("FirstSteps",
+                                                                  Statistics::Client::Events::StepStatus::Started);
+    PlayUntil([&] { return Events.contains(R"("tutorial_step":"FirstSteps","status":"started")"); });
 }
 
 struct Lack
