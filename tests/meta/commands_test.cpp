@@ -37,7 +37,8 @@ TEST_F(ServicesTest, EachCommandSendsItsRequestsAndShowsItsResult)
          {"message LootBoxPurchased bronze_crate [", "crates []"}},
         {"offer starter_offer",
          "OfferInfo OfferPurchase Inventory EquipmentUpdate",
-         {"purchasing starter_offer", "purchasing nothing", "state Offers [daily_offer", "message OfferPurchased",
+         {"purchasing starter_offer", "purchasing nothing", "message PurchaseConfirmed starter_offer USD 2.99",
+          "state Offers [daily_offer", "message OfferPurchased",
           "winged_helmet 1+0 worn]"}},
         {"expire daily_offer", "", {"daily_offer <sprite name=Hard> 40 Expired"}},
         {"league bronze_2", "LeagueReward", {"message LeagueRewardReceived bronze_2 50 Soft", "overall 760 taken 1"}},
@@ -46,7 +47,7 @@ TEST_F(ServicesTest, EachCommandSendsItsRequestsAndShowsItsResult)
         {"stage stage_1",
          "BattlePassReceiveReward BattlePassView Inventory",
          {"message BattlePassRewardReceived stage_1 [soft x100]", "request BattlePassView", "taken 1 available 5"}},
-        {"buy pass", "ProductPurchase Currency", {}},
+        {"buy pass", "ProductPurchase Currency", {"message PurchaseConfirmed pass USD "}},
         {"claim slot_1", "BattlePassClaimTask BattlePassView", {"host message"}}, // not done: refused
     };
 

@@ -2,7 +2,7 @@
 
 #include "app/client/client_app.h"
 #include "app/login/registration_refused_message.h"
-#include "app/meta/analytics_events.h"
+#include "meta/analytics_events.h"
 #include "config/app_settings/player_settings.h"
 #include "core/bus/message_pub_sub.h"
 #include "meta/ads/ads_manager.h"

@@ -1,6 +1,6 @@
 #include "app/reporting/install_attribution.h"
 
-#include "app/meta/analytics_events.h"
+#include "meta/analytics_events.h"
 #include "config/app_settings/app_settings.h"
 #include "config/app_settings/build_values.h"
 #include "core/bus/message_pub_sub.h"

@@ -1,6 +1,6 @@
 #include "app/reporting/social_app_events.h"
 
-#include "app/meta/analytics_events.h"
+#include "meta/analytics_events.h"
 #include "config/app_settings/app_settings.h"
 #include "core/bus/message_pub_sub.h"
 #include "core/logging/debug_logger.h"

@@ -22,7 +22,7 @@ bool StoreProductConfig::NeedsRealPayment() const
 
 std::string StoreProductConfig::GetLocalizedPrice() const
 {
-    return fmt::format("USD {}.{:02}", Price.Amount / 100, Price.Amount % 100);
+    return fmt::format("{} {}.{:02}", RealCurrency, Price.Amount / 100, Price.Amount % 100);
 }
 
 const std::string& StoreProductConfig::MetaUid() const

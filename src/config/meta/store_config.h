@@ -30,6 +30,8 @@ struct ProductPrice
 class StoreProductConfig : public Lib::Engine::Asset
 {
 public:
+    static constexpr const char* RealCurrency = "USD";
+
     Image Icon;
     Store::Model::StoreProductType ProductType = Store::Model::StoreProductType::None;
     std::uint32_t Amount = 0;

@@ -5,6 +5,8 @@
 #include "config/meta/store_config.h"
 #include "core/logging/debug_logger.h"
 #include "engine/loop/guard.h"
+#include "engine_support/localization/localization_manager.h"
+#include "meta/analytics_events.h"
 #include "meta/currency/player_currency_service.h"
 #include "meta/inventory/inventory_messages.h"
 #include "meta/store/purchase_data_store.h"
@@ -56,11 +58,39 @@ static void ReportPreviews(const OffersList& offers)
     }
 }
 
+// for the services that count what players pay
+static void ReportPayment(const Configs::StoreProductConfig* product)
+{
+    using App::Client::Meta::Analytics::Events::PurchaseConfirmed;
+    if (!product || product->Price.CurrencyType != CurrencyType::Real)
+        return;
+
+    PurchaseConfirmed purchase;
+    auto& bought = purchase.Product;
+    bought.Id = product->MetaUid();
+    bought.LocalizedTitle =
+        Lib::Localization::LocalizationManager::Instance().LocalizeTextWithParams(product->Title(), true, {});
+    bought.LocalizedPrice = product->Price.Amount / 100.0;
+    bought.IsoCurrencyCode = Configs::StoreProductConfig::RealCurrency;
+    if (product->Amount > 0)
+        bought.Payouts.push_back({double(product->Amount)});
+    Publish(purchase);
+}
+
 PlayerStore::PlayerStore(Api::IHttpClient& metaClient, IMetaHost& host, std::vector<IStoreHandler*> handlers)
     : AMetaService(metaClient),
       _host(host),
       _handlers(std::move(handlers))
-{}
+{
+    Hear(&PlayerStore::ForgetSeenOffers);
+}
+
+void PlayerStore::ForgetSeenOffers(const App::Client::Meta::Views::MetaStore::ResetPurchaseDataMessage&)
+{
+    if (_availableOffers)
+        for (auto& offer : _availableOffers->GetOffers())
+            Storage::KeystashPurchaseDataStore().Forget(*offer);
+}
 
 void PlayerStore::GetAvailableOffers() { Call<Calls::OfferListRequest>(); }
 
@@ -168,6 +198,9 @@ void PlayerStore::OnOfferPurchased(const Response& response)
     auto& result = As<Responses::OfferPurchaseResponse>(response)->GetResult();
     const auto offerId = Deref(RequestOf<Calls::OfferPurchaseRequest>(response)).Product.ProductGuid;
 
+    if (auto offer = _availableOffers ? _availableOffers->Find(offerId) : nullptr)
+        ReportPayment(CurrentConfig().StoreConfig->GetByMetaUid(offer->Sku));
+
     // some can be bought again
     if (std::ranges::count(result.Offers, offerId, &OfferData::Uuid) == 0)
         SetOfferStatus(offerId, OfferStatus::Done);
@@ -184,6 +217,7 @@ void PlayerStore::OnProductPurchased(const std::string& metaUid)
 
     for (auto* handler : _handlers)
         handler->HandleProductPurchased(*config);
+    ReportPayment(config);
 }
 
 void PlayerStore::OnLootBox(const LootBoxPurchasedMessage& message)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/bus/reset_purchase_data_message.h"
 #include "meta/a_meta_service.h"
 #include "meta/i_meta_host.h"
 #include "meta/store/i_store_handler.h"
@@ -63,6 +64,7 @@ private:
     void OnResponse(const Meta::Response& response) override;
     void OnConnectionUpdate() override { GetAvailableOffers(); }
 
+    void ForgetSeenOffers(const App::Client::Meta::Views::MetaStore::ResetPurchaseDataMessage&);
     void EndPurchaseOf(const Meta::Response& response);
     void OnOfferInfo(const Meta::Response& response, Lib::Engine::Guid offerId);
     void OnOfferPurchased(const Meta::Response& response);

@@ -7,10 +7,6 @@
 namespace Mechanic::Store::Storage
 {
 
-// Of the bus, for developers. The store keeps nothing of purchases that it could forget.
-struct ResetPurchaseDataMessage
-{};
-
 // Which offers this device has seen.
 class KeystashPurchaseDataStore
 {
@@ -24,6 +20,8 @@ public:
     {
         return Lib::Engine::SettingsStore::Instance().Has(KeyOf(offer));
     }
+
+    void Forget(const Model::Offer& offer) const { Lib::Engine::SettingsStore::Instance().Delete(KeyOf(offer)); }
 
 private:
     static std::string KeyOf(const Model::Offer& offer) { return "offer_" + offer.OfferId.ToString(); }

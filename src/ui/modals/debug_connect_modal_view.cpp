@@ -4,6 +4,7 @@
 #include "config/app_settings/servers.h"
 #include "core/bus/league_clear_last_seen_points_message.h"
 #include "core/bus/message_pub_sub.h"
+#include "core/bus/reset_purchase_data_message.h"
 #include "engine/base/format.h"
 #include "engine/base/text.h"
 #include "engine/scene/copying.h"
@@ -61,7 +62,12 @@ Address PartsOf(std::string_view validAddress)
     return {std::string(parts.front()), ParseInt<std::uint32_t>(At(parts, 1))};
 }
 
-void ResetLeague() { Basis::MessagePubSub::Instance().Publish<Mechanic::LeagueClearLastSeenPointsMessage>({}); }
+// what this device has already shown its player
+void ForgetWhatWasSeen()
+{
+    Basis::MessagePubSub::Instance().Publish<Mechanic::LeagueClearLastSeenPointsMessage>({});
+    Basis::MessagePubSub::Instance().Publish<App::Client::Meta::Views::MetaStore::ResetPurchaseDataMessage>({});
+}
 
 }
 
@@ -108,7 +114,7 @@ void DebugConnectModalView::OnCreated()
     ConnectToDefault->OnClick().Add({this, &Self::OnConnectToDefault});
     Close->OnClick().Add({this, &Self::OnClose});
 
-    _resetLeagueButton->OnClick().Add(&ResetLeague);
+    _resetLeagueButton->OnClick().Add(&ForgetWhatWasSeen);
     _openTutorialButton->OnClick().Add({this, &Self::OnOpenTutorial});
     _allocButton->OnClick().Add({this, &Self::MakeDebugAllocation});
     _clearAndGcButton->OnClick().Add({this, &Self::ClearAllocationsAndGc});

@@ -1,4 +1,4 @@
-#include "app/meta/analytics_events.h"
+#include "meta/analytics_events.h"
 #include "app/reporting/crash_reporting.h"
 #include "app/reporting/install_attribution.h"
 #include "app/reporting/social_app_events.h"

@@ -1,4 +1,4 @@
-#include "app/meta/analytics_events.h"
+#include "meta/analytics_events.h"
 #include "client/battle/facade/battle_facade.h"
 #include "config/app_settings/player_settings.h"
 #include "core/basis/string_extension.h"

@@ -3,6 +3,7 @@
 #include "config/game_config/game_config.h"
 #include "config/meta/crate_config.h"
 #include "config/meta/reward_config.h"
+#include "meta/analytics_events.h"
 #include "tests/support/meta/texts.h"
 
 namespace Mechanic::Meta::Testing
@@ -136,6 +137,11 @@ void MetaServices::RecordMessages()
     RecordMessage<LeagueCrateRewardReceivedMessage>("LeagueCrateRewardReceived");
     RecordMessage<LeagueRewardFailedMessage>("LeagueRewardFailed");
     RecordMessage<TransitionMessage>("Transition");
+    On<App::Client::Meta::Analytics::Events::PurchaseConfirmed>([this](auto& message) {
+        auto& product = message.Product;
+        _host.Record(Lib::Engine::Format("message PurchaseConfirmed {0} {1} {2}", product.Id, product.IsoCurrencyCode,
+                                         product.LocalizedPrice));
+    });
     On<StorePricesUpdateMessage>([this](auto&) { _host.Record("message StorePricesUpdate"); });
 }
 
