@@ -17,10 +17,11 @@ static Lib::Engine::TimeSpan Since(std::int64_t unixSeconds)
     return DateTime::UtcNow() - DateTime::FromUnixSeconds(unixSeconds);
 }
 
-// Whether the screen that he has just left has pleased him.
+// Whether the screen that he has just left has pleased him. A match's reward has one name with the pass and another
+// without.
 static RateUsTriggerStates GoodMoment(const Facts& facts, bool isGoodPlace)
 {
-    if (isGoodPlace && facts.PreviousScreen == "BattleMatchReward")
+    if (isGoodPlace && facts.PreviousScreen.starts_with("BattleMatchReward"))
         return AutoBattleWin;
     return facts.HadRareItem && facts.PreviousScreen == "MetaLootBox" ? AutoRareDrop : None;
 }

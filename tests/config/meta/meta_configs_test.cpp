@@ -155,7 +155,7 @@ TEST_F(MetaConfigs, ARatingIsAskedForAtGoodMoments)
     };
     using enum RateUsTriggerStates;
     auto ago = [](double hours) { return (DateTime::UtcNow() - TimeSpan::FromHours(hours)).ToUnixSeconds(); };
-    constexpr const char *Result = "BattleMatchReward", *Box = "MetaLootBox";
+    constexpr const char *Result = "BattleMatchRewardOfferedBonus", *Box = "MetaLootBox";
     const std::pair<IRateUsStatistics::Facts, RateUsTriggerStates> cases[] = {
         {{.BattlesPlayed = 2, .LastPlace = 3, .PreviousScreen = Result}, None},
         {{.BattlesPlayed = 3, .LastPlace = 3, .PreviousScreen = Result}, AutoBattleWin},
