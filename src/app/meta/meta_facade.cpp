@@ -174,7 +174,6 @@ void MetaFacade::PurchaseAllLootBoxes(const Mechanic::Meta::Configs::LeagueConfi
 }
 
 void MetaFacade::OnPurchaseProduct(const std::string& productId) { _services->Store->BuyStoreProduct(productId); }
-void MetaFacade::InitAds() { _connection.Ads->Init(); }
 
 // -- states
 

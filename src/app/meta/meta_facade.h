@@ -108,7 +108,6 @@ public:
     PurchasingProduct() const;
     bool IsPlayerStoreInitialized() const;
     void OnPurchaseProduct(const std::string& productId);
-    void InitAds();
 
     // The account is known: leaves the loading route, if that is still the current one.
     void OnStateLoaded();
