@@ -182,15 +182,15 @@ std::optional<std::string> AppSettings::GetSentryUri()
     return uri.empty() ? std::nullopt : std::optional(uri);
 }
 
+// From the environment, since every user of the machine can read command lines, and the settings store is a plain file.
 std::optional<std::string> AppSettings::GetBattleServerAuthToken()
 {
-    if (IsStandaloneMachine())
-        return Option("--metaApiAuthToken");
-    if (!IsInEngineEditor())
+    if (!IsStandaloneMachine() && !IsInEngineEditor())
         throw Lib::Engine::InvalidOperationError("Meta API token is not available in this context.");
-    // a secret has no place in the settings store, a plain file
+    if (auto token = IsStandaloneMachine() ? Option("--metaApiAuthToken") : std::nullopt)
+        return token;
     auto* token = std::getenv("BATTLE_SERVER_AUTH_TOKEN");
-    return token ? token : "";
+    return token ? std::optional<std::string>(token) : std::nullopt;
 }
 
 std::optional<std::string> AppSettings::GetBattleServerRegion()
