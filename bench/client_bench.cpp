@@ -17,6 +17,7 @@
 #include "battle/foundation/space/transform_component.h"
 #include "bench/allocations.h"
 #include "bench/bar.h"
+#include "bench/child_process.h"
 #include "bench/real_client.h"
 #include "bots/path_finding/path_finding_job.h"
 #include "client/battle/facade/battle_facade.h"
@@ -38,11 +39,6 @@
 #include "tests/support/relay.h"
 #include "ui/modals/loading_screen_view.h"
 
-#include <csignal>
-#include <fcntl.h>
-#include <sys/prctl.h>
-#include <sys/wait.h>
-
 namespace
 {
 
@@ -59,38 +55,6 @@ namespace ClientComponent = Mechanic::Battle::Impl::Client::Component;
 constexpr auto MapName = "DebugMap";
 constexpr double LegSeconds = 4;
 constexpr float SmallCorrection = 0.03f;
-
-// It ends with this one, and says nothing.
-class ChildProcess
-{
-public:
-    explicit ChildProcess(std::vector<std::string> words)
-    {
-        std::vector<char*> arguments;
-        for (auto& word : words)
-            arguments.push_back(word.data());
-        arguments.push_back(nullptr);
-
-        if ((_id = fork()) < 0)
-            throw IoError(words.front() + " can't be started.");
-        if (_id > 0)
-            return;
-        prctl(PR_SET_PDEATHSIG, SIGTERM);
-        dup2(open("/dev/null", O_WRONLY), STDOUT_FILENO);
-        dup2(STDOUT_FILENO, STDERR_FILENO);
-        execv(arguments.front(), arguments.data());
-        _exit(1);
-    }
-
-    ~ChildProcess()
-    {
-        kill(_id, SIGTERM);
-        waitpid(_id, nullptr, 0);
-    }
-
-private:
-    int _id = 0;
-};
 
 // Without a meta server all clients have one account. This gives each his own id in battle.
 class ServerAs final : public Lib::Net::IClientResource
