@@ -3,6 +3,7 @@
 #include "engine/base/error.h"
 #include "engine/base/format.h"
 #include "engine/base/rect_math.h"
+#include "engine/loop/clock.h"
 
 #include <algorithm>
 
@@ -15,6 +16,17 @@ namespace
 constexpr int MipLevels = 5;
 constexpr int Block = 1 << (MipLevels - 1); // one pixel of the smallest level
 constexpr int Margin = Block / 2;
+
+// A software renderer clears a new page, and a whole one takes it longer than a frame. So it is a low one that comes in
+// the middle of play, as for the first icon of its kind. When that doesn't last for its frame, a whole screen is new.
+constexpr int LowHeight = 512;
+
+int HeightOfNext()
+{
+    static std::int64_t frameOfLast = -1;
+    const auto frame = Clock::FrameNumber();
+    return std::exchange(frameOfLast, frame) == frame ? SpritePage::Side : LowHeight;
+}
 
 int WithMargins(int length) { return (length + 2 * Margin + Block - 1) / Block * Block; }
 
@@ -34,10 +46,10 @@ std::vector<Color32> WithRepeatedRim(int width, int height, std::span<const Colo
 
 }
 
-SpritePage::SpritePage()
+SpritePage::SpritePage(int height)
 {
     _image.SetName("Sprite Page");
-    _image.Create(Side, Side, {}, {.MipLevels = MipLevels});
+    _image.Reserve(Side, height, {.MipLevels = MipLevels});
 }
 
 SpritePage::Cell SpritePage::Add(int width, int height, std::span<const Color32> pixels)
@@ -53,7 +65,7 @@ SpritePage::Cell SpritePage::Add(int width, int height, std::span<const Color32>
         if (i < pages.size())
             page = pages[i].lock();
         else
-            pages.push_back(page = std::make_shared<SpritePage>());
+            pages.push_back(page = std::make_shared<SpritePage>(std::max(HeightOfNext(), cell.Height)));
 
     page->_image.SetPixels(cell, WithRepeatedRim(width, height, pixels, cell));
     const Vector2 corner(cell.X + Margin, cell.Y + Margin);
@@ -70,7 +82,7 @@ bool SpritePage::FindRoom(PixelArea& area)
 
     const int top = _shelves.empty() ? 0 : _shelves.back().Y + _shelves.back().Height;
     const bool wouldWaste = !lowest || lowest->Height > area.Height * 3 / 2;
-    if (wouldWaste && top + area.Height <= Side)
+    if (wouldWaste && top + area.Height <= _image.Height())
         lowest = &_shelves.emplace_back(top, area.Height);
     if (!lowest)
         return false;

@@ -28,7 +28,7 @@ public:
     // Into the first page that has room, or a new one. A picture too large for any is an ArgumentError.
     static Cell Add(int width, int height, std::span<const Color32> pixels);
 
-    SpritePage();
+    explicit SpritePage(int height);
 
     Texture& Image() { return _image; }
 

@@ -40,12 +40,19 @@ void Texture::Create(int width, int height, std::span<const Color32> pixels, con
     RequireSize(width, height);
     if (!pixels.empty())
         RequireCount(pixels, width, height);
-    if (!Gl::IsOpen())
-        return Replace(width, height, settings, nullptr);
+    Reserve(width, height, settings);
+    if (!_surface)
+        return;
 
-    Replace(width, height, settings, std::make_unique<Gl::Surface>(Gl::SurfaceForm{width, height, settings}));
     const std::vector<Color32> transparent(pixels.empty() ? static_cast<std::size_t>(width) * height : 0);
     _surface->Upload({0, 0, width, height}, pixels.empty() ? transparent : pixels);
+}
+
+void Texture::Reserve(int width, int height, const TextureSettings& settings)
+{
+    RequireSize(width, height);
+    Replace(width, height, settings,
+            Gl::IsOpen() ? std::make_unique<Gl::Surface>(Gl::SurfaceForm{width, height, settings}) : nullptr);
 }
 
 void Texture::SetPixels(const PixelArea& area, std::span<const Color32> pixels)

@@ -54,6 +54,9 @@ public:
     // pixels, is an ArgumentError, and the old contents stay.
     void Create(int width, int height, std::span<const Color32> pixels = {}, const TextureSettings& settings = {});
 
+    // The same, but its pixels are unknown until they are set.
+    void Reserve(int width, int height, const TextureSettings& settings);
+
     // Replaces a part. One that reaches outside, or another number of pixels, is an ArgumentError.
     void SetPixels(const PixelArea& area, std::span<const Color32> pixels);
 

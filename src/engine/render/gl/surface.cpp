@@ -25,6 +25,23 @@ int LevelsOf(const SurfaceForm& form)
     return form.Settings.MipLevels <= 0 ? all : std::min(all, form.Settings.MipLevels);
 }
 
+// Each pixel is the mean of four.
+std::vector<Color32> Halved(int width, int height, std::span<const Color32> pixels)
+{
+    std::vector<Color32> halved;
+    halved.reserve(pixels.size() / 4);
+    for (int y = 0; y < height; y += 2)
+        for (int x = 0; x < width; x += 2)
+        {
+            const auto *lower = &pixels[std::size_t(y) * width + x], *upper = lower + width;
+            auto mean = [&](std::uint8_t Color32::* part) {
+                return std::uint8_t((lower[0].*part + lower[1].*part + upper[0].*part + upper[1].*part + 2) / 4);
+            };
+            halved.push_back({mean(&Color32::R), mean(&Color32::G), mean(&Color32::B), mean(&Color32::A)});
+        }
+    return halved;
+}
+
 }
 
 Surface::Surface(const SurfaceForm& form) : _form(form), _levels(LevelsOf(form))
@@ -135,10 +152,38 @@ void Surface::Upload(const PixelArea& area, std::span<const Color32> pixels)
 {
     gl.ActiveTexture(UploadUnit);
     gl.BindTexture(GL_TEXTURE_2D, _texture);
-    gl.TexSubImage2D(GL_TEXTURE_2D, 0, area.X, area.Y, area.Width, area.Height, GL_RGBA, GL_UNSIGNED_BYTE,
+    UploadLevel(0, area, pixels);
+    if (_hasStaleLevels || !IsPartInBlocks(area))
+    {
+        _hasStaleLevels = true;
+        return;
+    }
+
+    // the device would make those of all the texture, which takes longer than a frame
+    PixelArea part = area;
+    std::vector<Color32> smaller;
+    for (int level = 1; level < _levels; ++level)
+    {
+        smaller = Halved(part.Width, part.Height, smaller.empty() ? pixels : smaller);
+        part = {part.X / 2, part.Y / 2, part.Width / 2, part.Height / 2};
+        UploadLevel(level, part, smaller);
+    }
+}
+
+void Surface::UploadLevel(int level, const PixelArea& area, std::span<const Color32> pixels)
+{
+    gl.TexSubImage2D(GL_TEXTURE_2D, level, area.X, area.Y, area.Width, area.Height, GL_RGBA, GL_UNSIGNED_BYTE,
                      pixels.data());
-    _hasStaleLevels = true;
     CurrentRenderStatistics().BytesUploaded += static_cast<std::int64_t>(pixels.size_bytes());
+}
+
+// Whether each of its pixels in the smallest level is made of its own pixels alone.
+bool Surface::IsPartInBlocks(const PixelArea& area) const
+{
+    const int block = 1 << (_levels - 1);
+    const bool isWhole = area.Width == Width() && area.Height == Height();
+    return !isWhole && area.X % block == 0 && area.Y % block == 0 && area.Width % block == 0 &&
+           area.Height % block == 0;
 }
 
 std::vector<Color32> Surface::Read()

@@ -36,6 +36,7 @@ public:
     int Width() const { return _form.Width; }
     int Height() const { return _form.Height; }
 
+    // Smaller levels follow: those of a part in whole blocks at once, any others when all is next read.
     void Upload(const PixelArea& area, std::span<const Color32> pixels);
     std::vector<Color32> Read();
 
@@ -56,6 +57,8 @@ private:
     Surface() = default;
 
     void MakeTexture();
+    void UploadLevel(int level, const PixelArea& area, std::span<const Color32> pixels);
+    bool IsPartInBlocks(const PixelArea& area) const;
     unsigned MakeBuffer(unsigned format, unsigned attachment) const;
     unsigned Frame();
     Surface& Drawn() { return _usesSamples ? *_sampled : *this; }
