@@ -75,7 +75,16 @@ Direction RunAbout(Stage& stage, Vector2 start, std::vector<Vector2> ways, int s
     };
 }
 
-Direction Wood(Stage& stage) { return RunAbout(stage, {518, 586}, {{-1, -1}, {1, -1}, {1, 1}, {-1, 1}}, 4); }
+Direction Wood(Stage& stage)
+{
+    // Bushes tell him that he is hidden. Such texts are pooled, and the first use of each copy isn't running.
+    constexpr int drinks = 4, framesPerDrink = 2 * FramesPerSecond;
+    return [&stage, run = RunAbout(stage, {518, 586}, {{-1, -1}, {1, -1}, {1, 1}, {-1, 1}}, 4)](int frame) {
+        run(frame);
+        if (frame % framesPerDrink == 0 && frame < drinks * framesPerDrink)
+            stage.Cast(Stage::Me, "Hourglass", {0, 1}, 0);
+    };
+}
 
 Direction Shore(Stage& stage) { return RunAbout(stage, {659, 646}, {{0, 1}, {1, 1}, {-1, -1}, {0, -1}}, 4); }
 

@@ -7,19 +7,24 @@
 namespace Lib::Localization
 {
 
+// For good: a pooled text is switched on again and again.
+void LocalizedComponent::OnCreated()
+{
+    _languageSubscription =
+        LocalizationManager::Instance().CurrentLanguageChanged.Add({this, &LocalizedComponent::OnLanguageChanged});
+}
+
 void LocalizedComponent::OnEnabled()
 {
     // the language may have changed while it was off
     if (HasStarted())
         UpdateContent();
-    _languageSubscription =
-        LocalizationManager::Instance().CurrentLanguageChanged.Add({this, &LocalizedComponent::OnLanguageChanged});
 }
 
 void LocalizedComponent::OnLanguageChanged()
 {
     // Until the start the text to translate may still stand where the translation goes.
-    if (HasStarted())
+    if (IsOn() && HasStarted())
         Engine::Guard(this, [&] { UpdateContent(); });
 }
 

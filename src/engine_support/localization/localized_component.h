@@ -22,9 +22,10 @@ public:
     static void Describe(Engine::TypeBuilder<LocalizedComponent>& type);
 
 protected:
+    void OnCreated() override;
     void OnEnabled() override;
     void OnStarted() override { UpdateContent(); }
-    void OnDisabled() override { _languageSubscription.Dispose(); }
+    void OnDestroyed() override { _languageSubscription.Dispose(); }
 
 private:
     void OnLanguageChanged();

@@ -20,10 +20,10 @@ void SetLocalizedText(const TextLabel& label, std::string text, std::optional<Na
         component->SetLocalizedText(std::move(text), std::move(values));
 }
 
-void SetLocalizedKey(const TextLabel& label, std::string key)
+void SetLocalizedKey(const TextLabel& label, const std::string& key)
 {
     if (auto component = TryGetLocalizedTextComponent(label))
-        component->SetLocalizedKey(std::move(key));
+        component->SetLocalizedKey(key);
 }
 
 void SetLocalizedKeyOrDisableGo(const TextLabel& label, std::string key)
@@ -36,7 +36,7 @@ void SetLocalizedKeyOrDisableGo(LocalizedGlyphweaveComponent& component, std::st
 {
     component.Node().SetActive(!key.empty());
     if (!key.empty())
-        component.SetLocalizedKey(std::move(key));
+        component.SetLocalizedKey(key);
 }
 
 }

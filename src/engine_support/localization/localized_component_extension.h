@@ -13,7 +13,7 @@ Engine::Ref<LocalizedGlyphweaveComponent> TryGetLocalizedTextComponent(const Eng
 // as the function of the component
 void SetLocalizedText(const Engine::TextLabel& label, std::string text,
                       std::optional<NamedParameters> values = NamedParameters());
-void SetLocalizedKey(const Engine::TextLabel& label, std::string key);
+void SetLocalizedKey(const Engine::TextLabel& label, const std::string& key);
 
 // An empty key switches the label's node off, any other one on.
 void SetLocalizedKeyOrDisableGo(const Engine::TextLabel& label, std::string key);

@@ -18,6 +18,12 @@ const Ref<TextLabel>& LocalizedGlyphweaveComponent::TextComponent()
     return _textComponent;
 }
 
+void LocalizedGlyphweaveComponent::OnCreated()
+{
+    LocalizedComponent::OnCreated();
+    TextComponent();
+}
+
 void LocalizedGlyphweaveComponent::OnStarted()
 {
     if (Trim(TextOrigin).empty() && TextComponent())
@@ -54,9 +60,11 @@ void LocalizedGlyphweaveComponent::SetLocalizedText(std::string text, std::optio
     UpdateContent();
 }
 
-void LocalizedGlyphweaveComponent::SetLocalizedKey(std::string key)
+void LocalizedGlyphweaveComponent::SetLocalizedKey(const std::string& key)
 {
-    LocalizationKey = std::move(key);
+    // with room for any other, since pooled texts say something else each time
+    LocalizationKey.reserve(64);
+    LocalizationKey = key;
     LocalizeString = false;
 
     auto& manager = LocalizationManager::Instance();

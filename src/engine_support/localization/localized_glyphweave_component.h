@@ -21,7 +21,7 @@ public:
 
     // Without values the text is only kept, and shown with the values before at the next refresh.
     void SetLocalizedText(std::string text, std::optional<NamedParameters> values = NamedParameters());
-    void SetLocalizedKey(std::string key);
+    void SetLocalizedKey(const std::string& key);
 
     void UpdateContent() override;
     void UpdateText(std::string text);
@@ -32,7 +32,7 @@ public:
     static void Describe(Engine::TypeBuilder<LocalizedGlyphweaveComponent>& type);
 
 private:
-    void OnCreated() override { TextComponent(); }
+    void OnCreated() override;
     void OnStarted() override;
 
     Engine::Ref<Engine::TextLabel> _textComponent;

@@ -130,10 +130,10 @@ void HpFloatingTextView::Describe(TypeBuilder<HpFloatingTextView>& type)
     type.Define<SimpleFloatingTextView>({FIELD(_text, .Required = true)});
 }
 
-void StatusFloatingTextView::Init(Ref<CameraProxy> camera, Vector2 position, std::string key,
+void StatusFloatingTextView::Init(Ref<CameraProxy> camera, Vector2 position, const std::string& key,
                                   const Configs::FloatingTextConfig& config, const Color& color, bool followScreen)
 {
-    Lib::Localization::SetLocalizedKey(*_text, std::move(key));
+    Lib::Localization::SetLocalizedKey(*_text, key);
     _text->SetColor(color);
     BaseInit(camera, position, config, followScreen);
 }

@@ -61,8 +61,8 @@ private:
 class StatusFloatingTextView final : public SimpleFloatingTextView
 {
 public:
-    void Init(Ref<CameraProxy> camera, Vector2 position, std::string key, const Configs::FloatingTextConfig& config,
-              const Color& color, bool followScreen);
+    void Init(Ref<CameraProxy> camera, Vector2 position, const std::string& key,
+              const Configs::FloatingTextConfig& config, const Color& color, bool followScreen);
 
     static void Describe(TypeBuilder<StatusFloatingTextView>& type);
 
