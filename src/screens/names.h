@@ -5,9 +5,13 @@
 
 // Short names for what all screens of the menus are made of.
 
+namespace App::Client::Battle::Audio
+{
+class AudioKey;
+}
+
 namespace Lib::Engine
 {
-class AudioSource;
 class Button;
 class CanvasGroup;
 class Image;
@@ -26,8 +30,8 @@ namespace App::Client::Meta::Views
 
 namespace UI = Lib::Engine::UI;
 
+using App::Client::Battle::Audio::AudioKey;
 using Lib::Basis::Unsubscriber;
-using Lib::Engine::AudioSource;
 using Lib::Engine::Button;
 using Lib::Engine::CanvasGroup;
 using Lib::Engine::Fiber;

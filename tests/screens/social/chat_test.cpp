@@ -119,7 +119,12 @@ TEST_F(ChatTest, WhatWasSaidBeforeIsNotHeard)
     {
         ChatMessageEvent message{"hello", {Guid::New(), "", {}}, isHistory};
         static_cast<const Subject<ChatMessageEvent>&>(live).Push(message);
-        EXPECT_EQ(Part<AudioSource>("MainScreen/ChatLine").IsPlaying(), !isHistory);
+
+        std::vector<AudioSource*> sources;
+        FindAll(sources);
+        const bool isHeard = std::ranges::any_of(
+            sources, [](auto* source) { return source->IsPlaying() && source->Clip->Name() == "Message"; });
+        EXPECT_EQ(isHeard, !isHistory);
     }
 }
 

@@ -35,6 +35,12 @@ void ActorAudioHolder::PlayDamageSound()
         Play(_damageReceivedAudioKey, _damageReceivedSource);
 }
 
+void ActorAudioHolder::SetDown(bool isDown)
+{
+    if (std::exchange(_isDown, isDown) && !isDown)
+        Play(_raisedAudioKey, _raisedSource);
+}
+
 void ActorAudioHolder::Play(const AudioKey* key, Source& source)
 {
     if (!key || !AudioDatabase::Instance().AudioIsOn() || (_look && !_look->IsVisible()))
@@ -49,8 +55,9 @@ void ActorAudioHolder::TearDown()
     _leftFoot.Dispose();
     _rightFoot.Dispose();
     _isListeningToFeet = false;
+    _isDown = false;
 
-    for (auto* source : {&_stepsSource, &_damageReceivedSource, &_deathSource})
+    for (auto* source : {&_stepsSource, &_damageReceivedSource, &_deathSource, &_raisedSource})
         if (*source)
         {
             (*source)->Clip = nullptr;
@@ -65,6 +72,7 @@ void ActorAudioHolder::Describe(Lib::Engine::TypeBuilder<ActorAudioHolder>& type
         FIELD(_stepsAudioKey),
         FIELD(_damageReceivedAudioKey),
         FIELD(_deathAudioKey),
+        FIELD(_raisedAudioKey),
     });
 }
 

@@ -23,6 +23,9 @@ public:
     void PlayDamageSound();
     void PlayerDeathSound() { Play(_deathAudioKey, _deathSource); }
 
+    // Told again and again; he is heard when somebody has raised him.
+    void SetDown(bool isDown);
+
     void TearDown() override;
 
     static void Describe(Lib::Engine::TypeBuilder<ActorAudioHolder>& type);
@@ -37,14 +40,17 @@ private:
     AudioKey* _stepsAudioKey = nullptr;
     AudioKey* _damageReceivedAudioKey = nullptr;
     AudioKey* _deathAudioKey = nullptr;
+    AudioKey* _raisedAudioKey = nullptr;
 
     // Pooled ones. Most actors make few sounds, so each takes one with its first.
     Source _stepsSource;
     Source _damageReceivedSource;
     Source _deathSource;
+    Source _raisedSource;
 
     Lib::Engine::Ref<Mechanic::Battle::Impl::Shared::Configs::ControlMaterialProxy> _look;
     bool _isListeningToFeet = false;
+    bool _isDown = false;
     Lib::Engine::Subscription _leftFoot;
     Lib::Engine::Subscription _rightFoot;
 };

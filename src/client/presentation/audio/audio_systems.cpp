@@ -3,8 +3,11 @@
 #include "battle/foundation/audio/audio_data.h"
 #include "battle/foundation/audio/audio_key.h"
 #include "battle/foundation/components/client_components.h"
+#include "battle/foundation/components/life_components.h"
 #include "battle/foundation/components/view_components.h"
 #include "battle/foundation/events/replicated_payloads.h"
+#include "battle/foundation/identity/identity.h"
+#include "battle/foundation/replication/snapshot_components.h"
 #include "client/presentation/audio/actor_audio_holder.h"
 #include "config/loot/loot_config.h"
 #include "engine/scene/scene_search.h"
@@ -21,12 +24,18 @@ using Mechanic::Battle::Impl::Client::FindView;
 using Mechanic::Battle::Impl::Client::IdentityProxy;
 using Mechanic::Battle::Impl::Client::Component::TagCameraTarget;
 using Mechanic::Battle::Impl::Client::Component::TagDataFromServer;
+using Mechanic::Battle::Impl::Shared::Component::Identity;
+using Mechanic::Battle::Impl::Shared::Component::Snapshot::TagPlayer;
+using Mechanic::Battle::Impl::Shared::Component::Stats::TagDead;
+using Mechanic::Battle::Impl::Shared::Component::Stats::TagKnockedDown;
 
 void AudioEventsSystem::OnCreate()
 {
     _damage = MakeQuery().All<DamageEvent, TagDataFromServer>();
     _deaths = MakeQuery().All<DeathEvent, TagDataFromServer>();
     _pickedLoot = MakeQuery().All<LootPickedUpEvent, TagDataFromServer>();
+    _down = MakeQuery().All<TagDataFromServer, TagPlayer, TagKnockedDown, Identity>();
+    _standing = MakeQuery().All<TagDataFromServer, TagPlayer, Identity>().None<TagKnockedDown, TagDead>();
 }
 
 void AudioEventsSystem::ProfiledUpdate()
@@ -51,6 +60,15 @@ void AudioEventsSystem::ProfiledUpdate()
         if (auto* loot = event.LootConfigId.Resource(); loot && loot->PickupAudioKey)
             loot->PickupAudioKey->GetAudioData().Play();
     });
+
+    auto setDown = [&](bool isDown) {
+        return [&, isDown](Identity& identity) {
+            if (auto* fighter = find(identity.Value))
+                fighter->SetDown(isDown);
+        };
+    };
+    _down.ForEach(setDown(true));
+    _standing.ForEach(setDown(false));
 }
 
 void AudioListenerSystem::OnCreate() { RequireSingleton<TagCameraTarget>(); }

@@ -8,7 +8,7 @@
 namespace App::Client::Battle::Audio
 {
 
-// The sounds of what the server tells: who is hurt, who dies, and what the followed player picks up.
+// The sounds of what the server tells: who is hurt, dies or is raised, and what the followed player picks up.
 class AudioEventsSystem final : public Graphics::Profiling::ProfiledComponentSystem
 {
 public:
@@ -31,6 +31,8 @@ private:
     Lib::Engine::ECS::Query _damage;
     Lib::Engine::ECS::Query _deaths;
     Lib::Engine::ECS::Query _pickedLoot;
+    Lib::Engine::ECS::Query _down;
+    Lib::Engine::ECS::Query _standing;
 };
 
 // The player's ears are where the followed fighter stands, not at the camera high above him.

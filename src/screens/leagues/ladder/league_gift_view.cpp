@@ -1,10 +1,11 @@
 #include "screens/leagues/ladder/league_gift_view.h"
 
+#include "battle/foundation/audio/audio_data.h"
+#include "battle/foundation/audio/audio_key.h"
 #include "config/classes/player_class_config.h"
 #include "config/loot/loot_drop_table.h"
 #include "config/meta/crate_config.h"
 #include "core/logging/debug_logger.h"
-#include "engine/audio/audio_source.h"
 #include "engine/describe/type_builder.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/controls/slider.h"
@@ -120,7 +121,7 @@ bool LeagueGiftView::TakeAnswer(const std::string& stageId, PrizeState state)
         return false;
     SwitchPrizeState(state);
     if (state == PrizeState::Got && IsOn())
-        _claimSound->Play();
+        _claimSound->GetAudioData().Play();
     return true;
 }
 
@@ -157,7 +158,7 @@ Fiber LeagueGiftView::PlayFillAnimation(int currentAmountPoints, int lastAmountP
     if (_setting.PrizeState == PrizeState::Locked)
     {
         SwitchPrizeState(_setting.PrizeState = PrizeState::Opened);
-        _openSound->Play();
+        _openSound->GetAudioData().Play();
     }
 
     _setting.CurrentPoints = lastAmountPoints;

@@ -8,7 +8,6 @@
 
 namespace Lib::Engine
 {
-class AudioSource;
 class Slider;
 }
 
@@ -67,8 +66,8 @@ private:
     Ref<Lib::Engine::Slider> _progressSlider;
     Ref<Image> _progressLeagueIcon;
     Ref<Button> _button;
-    Ref<Lib::Engine::AudioSource> _openSound;
-    Ref<Lib::Engine::AudioSource> _claimSound;
+    AudioKey* _openSound = nullptr;
+    AudioKey* _claimSound = nullptr;
 
     LeagueStageData _setting;
     Lib::Engine::WeakSequencePtr _fill;

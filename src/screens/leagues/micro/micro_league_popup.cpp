@@ -1,5 +1,7 @@
 #include "screens/leagues/micro/micro_league_popup.h"
 
+#include "battle/foundation/audio/audio_data.h"
+#include "battle/foundation/audio/audio_key.h"
 #include "engine/describe/type_builder.h"
 #include "engine/scene/rect_transform.h"
 #include "engine/tween/sequence.h"
@@ -111,7 +113,7 @@ Fiber LeaderboardAnimator::Climb(Ref<LeaderboardItemFromPopup> item, int targetI
         item->ResetFace();
         passed->ResetFace();
         UpdatePlacesFromSiblingIndices();
-        _stepSound->Play();
+        _stepSound->GetAudioData().Play();
     }
 }
 

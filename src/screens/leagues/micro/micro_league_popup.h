@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/audio/audio_source.h"
 #include "screens/leagues/micro/micro_league_list_views.h"
 #include "ui/modals/a_animated_modal_setting.h"
 
@@ -56,7 +55,7 @@ private:
     float _stepDuration = 0.2f;
     float _widthAnimationTimeMultiplier = 0.3f;
     std::int32_t _animateToPlace = 1;
-    Ref<Lib::Engine::AudioSource> _stepSound;
+    AudioKey* _stepSound = nullptr;
     FiberHandle _animation;
 };
 

@@ -1,9 +1,10 @@
 #include "screens/main/header/currency_display_component.h"
 
 #include "app/meta/meta_facade.h"
+#include "battle/foundation/audio/audio_data.h"
+#include "battle/foundation/audio/audio_key.h"
 #include "core/bus/reactive_bridge_extensions.h"
 #include "core/bus/reactive_property_extensions.h"
-#include "engine/audio/audio_source.h"
 #include "engine/describe/type_builder.h"
 #include "engine/ui/text_label.h"
 #include "meta/leagues/league_messages.h"
@@ -100,7 +101,7 @@ Fiber CurrencyDisplayComponent::TriggerFlyingItems(int units)
 void CurrencyDisplayComponent::OnDestinationFirstReaction()
 {
     if (_arrivalSound)
-        _arrivalSound->Play();
+        _arrivalSound->GetAudioData().Play();
     if (const auto from = std::exchange(_animatedFromValue, std::nullopt))
         AnimateText(*from, _lastValueStorage->Value());
 }

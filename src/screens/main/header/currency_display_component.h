@@ -67,7 +67,7 @@ private:
     Ref<TextLabel> _countText; // its authored text is the format
     Ref<UI::FlyingItems::FlyingItemsComponent> _flyingItems;
     Ref<UI::FlyingItems::FlyingDestinationComponent> _flyingDestination;
-    Ref<AudioSource> _arrivalSound; // may be none
+    AudioKey* _arrivalSound = nullptr; // may be none
     CurrencyType _currencyType = CurrencyType::Hard;
 
     bool _updateFrozen = false;

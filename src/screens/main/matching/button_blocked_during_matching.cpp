@@ -1,9 +1,10 @@
 #include "screens/main/matching/button_blocked_during_matching.h"
 
 #include "app/meta/meta_facade.h"
+#include "battle/foundation/audio/audio_data.h"
+#include "battle/foundation/audio/audio_key.h"
 #include "core/bus/reactive_bridge_extensions.h"
 #include "core/bus/reactive_property_extensions.h"
-#include "engine/audio/audio_source.h"
 #include "engine/describe/type_builder.h"
 #include "engine/ui/controls/button.h"
 #include "engine_support/localization/localization_manager.h"
@@ -48,7 +49,7 @@ void ButtonBlockedDuringMatching::OnClick()
         return;
 
     if (_refusalSound)
-        _refusalSound->Play();
+        _refusalSound->GetAudioData().Play();
 
     const auto popup = std::make_shared<UI::ModalWindows::AutoHideInfoPopupView::Settings>();
     popup->Message = Lib::Localization::LocalizationManager::Instance().LocalizeKey(BLOCKED_BUTTON_MSG, "", true);

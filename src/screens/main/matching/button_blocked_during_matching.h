@@ -31,7 +31,7 @@ private:
     void OnMatchingState(const std::shared_ptr<States::MatchingInfoState>& info);
     void OnClick();
 
-    Ref<AudioSource> _refusalSound; // may be none
+    AudioKey* _refusalSound = nullptr; // may be none
 
     Ref<Button> _button;
     Ref<UI::Routing::UIRouteActivatorButton> _uiRouteActivatorButton;

@@ -1,9 +1,9 @@
 #include "screens/main/matching/match_found_sound.h"
 
+#include "battle/foundation/audio/audio_data.h"
+#include "battle/foundation/audio/audio_key.h"
 #include "core/bus/reactive_property_extensions.h"
-#include "engine/audio/audio_source.h"
 #include "engine/describe/type_builder.h"
-#include "engine/scene/scene_node.h"
 #include "meta/matching/matching_messages.h"
 
 namespace App::Client::Meta::Views
@@ -17,12 +17,11 @@ void MatchFoundSound::OnEnabled()
     SubscribeWith<TransitionMessage>(MessagePubSub::Instance(), {this, &MatchFoundSound::Play}, _unsubscriber);
 }
 
-void MatchFoundSound::Play(const TransitionMessage&) { Node().FindComponent<AudioSource>()->Play(); }
+void MatchFoundSound::Play(const TransitionMessage&) { _audioKey->GetAudioData().Play(); }
 
 void MatchFoundSound::Describe(TypeBuilder<MatchFoundSound>& type)
 {
-    type.Define<SceneBehaviour>({});
-    type.Needs<AudioSource>();
+    type.Define<SceneBehaviour>({FIELD(_audioKey, .IsMain = true, .Required = true)});
 }
 
 }

@@ -10,7 +10,7 @@ struct TransitionMessage;
 namespace App::Client::Meta::Views
 {
 
-// Plays its node's source when a battle is found, on whichever screen the player is.
+// Plays its sound when a battle is found, on whichever screen the player is.
 class MatchFoundSound final : public SceneBehaviour
 {
 public:
@@ -21,6 +21,7 @@ private:
     void OnDisabled() override { _unsubscriber.UnsubscribeAll(); }
     void Play(const Mechanic::Matching::Messages::TransitionMessage&);
 
+    AudioKey* _audioKey = nullptr;
     Unsubscriber _unsubscriber;
 };
 

@@ -1,7 +1,8 @@
 #include "screens/social/chat/mini_chat_presenter.h"
 
 #include "app/client/client_app.h"
-#include "engine/audio/audio_source.h"
+#include "battle/foundation/audio/audio_data.h"
+#include "battle/foundation/audio/audio_key.h"
 #include "engine/describe/type_builder.h"
 #include "engine/ui/canvas/canvas_group.h"
 #include "engine/ui/text/inert.h"
@@ -36,7 +37,7 @@ void MiniChatPresenter::SetMessage(const ChatMessageEvent& message)
     WriteValue(_text, Inert(name) + ": <color=\"white\">" + Inert(message.Text));
     ShowPart(_hint, false);
     if (_messageSound && !message.IsHistory && message.Sender.Uuid != ClientApp::Instance().ProfileGuid())
-        _messageSound->Play();
+        _messageSound->GetAudioData().Play();
 }
 
 void MiniChatPresenter::OpenChat() { UI::ModalWindows::ShowModal<ChatModalSetting>(); }

@@ -22,7 +22,7 @@ private:
 
     Ref<TextLabel> _text;
     Ref<SceneNode> _hint; // until there is a message
-    Ref<AudioSource> _messageSound;
+    AudioKey* _messageSound = nullptr;
     Ref<CanvasGroup> _canvasGroup;
     Unsubscriber _unsubscriber;
 };

@@ -7,7 +7,6 @@
 #include "config/meta/crates_config.h"
 #include "engine/animation/director.h"
 #include "engine/animation/skinned_mesh_renderer.h"
-#include "engine/audio/audio_source.h"
 #include "engine/describe/type_builder.h"
 #include "engine/render/mesh_renderer.h"
 #include "engine/scene/copying.h"
@@ -168,7 +167,7 @@ void MetaLootOpenPresenter::ShowCard(const MetaLootOpenModel::MetaLoot& loot)
             _cardView->Init(loot);
             PlaceCard(_cardMoveOffset);
             if (_cardSound)
-                _cardSound->Play();
+                _cardSound->GetAudioData().Play();
         })
         .Append(MoveCard(0))
         .OnComplete([this] {

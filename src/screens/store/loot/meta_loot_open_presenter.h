@@ -68,7 +68,7 @@ private:
     Ref<SceneNode> _boxesLeftCounter;
     Ref<Image> _boxesLeftIcon; // of the next one
     Ref<TextLabel> _boxesLeftCounterText;
-    Ref<AudioSource> _cardSound;
+    AudioKey* _cardSound = nullptr;
     Ref<SceneNode> _defaultBlueprint; // of a chest without an opening of its own
     Ref<SceneNode> _animationRoot;
 

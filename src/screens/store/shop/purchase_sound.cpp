@@ -1,6 +1,7 @@
 #include "screens/store/shop/purchase_sound.h"
 
-#include "engine/audio/audio_source.h"
+#include "battle/foundation/audio/audio_data.h"
+#include "battle/foundation/audio/audio_key.h"
 #include "engine/describe/type_builder.h"
 #include "meta/states/store_state_holder.h"
 #include "meta/store/store_messages.h"
@@ -16,12 +17,11 @@ void PurchaseSound::OnEnabled()
     HearMessage<Mechanic::Store::Impl::Client::OfferPurchasedMessage>([this](auto&) { Play(); }, _unsubscriber);
 }
 
-void PurchaseSound::Play() { Node().FindComponent<AudioSource>()->Play(); }
+void PurchaseSound::Play() { _audioKey->GetAudioData().Play(); }
 
 void PurchaseSound::Describe(TypeBuilder<PurchaseSound>& type)
 {
-    type.Define<SceneBehaviour>({});
-    type.Needs<AudioSource>();
+    type.Define<SceneBehaviour>({FIELD(_audioKey, .IsMain = true, .Required = true)});
 }
 
 }

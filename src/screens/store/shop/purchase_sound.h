@@ -5,7 +5,7 @@
 namespace App::Client::Meta::Views::MetaStore
 {
 
-// Plays its node's source for everything that the store has sold, on whichever screen.
+// Plays its sound for everything that the store has sold, on whichever screen.
 class PurchaseSound final : public SceneBehaviour
 {
 public:
@@ -16,6 +16,7 @@ private:
     void OnDisabled() override { _unsubscriber.UnsubscribeAll(); }
     void Play();
 
+    AudioKey* _audioKey = nullptr;
     Unsubscriber _unsubscriber;
 };
 

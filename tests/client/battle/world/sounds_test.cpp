@@ -2,6 +2,7 @@
 #include "battle/foundation/components/audio_effect.h"
 #include "battle/foundation/components/effect_components.h"
 #include "battle/foundation/components/fighter_components.h"
+#include "battle/foundation/components/life_components.h"
 #include "battle/foundation/events/replicated_payloads.h"
 #include "battle/foundation/model/control_material_proxy.h"
 #include "battle/foundation/space/space_components.h"
@@ -82,6 +83,13 @@ TEST_F(BattleSounds, EventsAreHeardOnce)
         {"nobody's", [&] { Happens(DeathEvent{99, {}}); }, ""},
         {"own loot", [&] { Happens(LootPickedUpEvent{Me, ring}); }, "LootTaken"},
         {"a rival's loot", [&] { Happens(LootPickedUpEvent{Rival, ring}); }, ""},
+        {"a raise",
+         [&] {
+             const Entity fallen = Fighter(Rival);
+             Server->Entities.Add<Shared::Component::Stats::TagKnockedDown>(fallen);
+             Tick({fallen}), Tick({}), Tick({fallen}), Tick({Fighter(Rival)}), Tick({Fighter(Rival)});
+         },
+         "Raised"},
         {"a hidden one's",
          [&] {
              Entities().Get<Shared::Configs::ControlMaterialProxy>(ViewOf(Rival)).SetVisible(false);
