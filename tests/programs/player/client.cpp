@@ -156,11 +156,12 @@ void Client::StartProgram()
     FollowLanguage();
 
     auto words = CommandLine(_player, _switches);
-    ::StartProgram(int(words.size()), PointersTo(words).data(), GraphicsMode::OffScreen);
+    ::StartProgram(int(words.size()), PointersTo(words).data(),
+                   setting.HasWindow ? GraphicsMode::Window : GraphicsMode::OffScreen);
     Device::IsTouchDevice = !setting.UsesMouse;
     if (setting.HasPhoneServices)
         InstallPhoneServices(setting);
-    LeaveOutDrawing(true);
+    LeaveOutDrawing(!setting.HasWindow);
     FollowScreen();
 
     if (!_player.Time.IsReal())
@@ -205,6 +206,8 @@ void Client::RunFrame(double seconds)
 void Client::FollowScreen()
 {
     const auto& setting = _player.Setting;
+    if (setting.HasWindow)
+        return;
     Screen::Width = float(setting.Width);
     Screen::Height = float(setting.Height);
     const Rect besideNotch{float(setting.Notch), 0, Screen::Width - float(setting.Notch), Screen::Height};

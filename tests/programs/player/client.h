@@ -9,8 +9,8 @@ namespace Walks
 
 class Player;
 
-// The game inside this process: a phone without a display. It starts with the first thing that is opened, so that a
-// walk can prepare servers and device before.
+// The game inside this process: a phone without a display, unless the setting asks for a window. It starts with the
+// first thing that is opened, so that a walk can prepare servers and device before.
 class Client
 {
 public:

@@ -37,7 +37,7 @@ static bool HasContentChanged()
 
 Player::Player(Walks::Setting setting, Walk walk)
     : Setting(std::move(setting)),
-      Time(walk.HasCompany || Setting.IsGuest),
+      Time(walk.HasCompany || Setting.IsGuest || Setting.HasWindow),
       _walk(std::move(walk))
 {
     Time.SetCalendarShift(Setting.CalendarShift);
@@ -119,7 +119,11 @@ void Player::RunFrame()
 {
     const double seconds = Time.AwaitFrame();
     if (Client.IsRunning())
+    {
+        const auto start = std::chrono::steady_clock::now();
         Client.RunFrame(seconds);
+        FrameWork = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+    }
     else
         RunPostedWork();
     if (AfterFrame && !AfterFrame(seconds))

@@ -35,6 +35,9 @@ public:
     // Told after each frame how long it was, until it answers that it has heard enough.
     std::function<bool(double seconds)> AfterFrame;
 
+    // Seconds that the client has needed for the last frame, without those in which the walk chose its next move.
+    double FrameWork = 0;
+
     // The few frames after which all have heard of a change and have shown it.
     void Settle();
 

@@ -25,9 +25,10 @@ struct Carrier
 
     void Carry(Setting& s)
     {
-        (*this)(s.WalkFile, s.OutFolder, s.UsesMouse, s.IsGuest, s.Absent, s.Width, s.Height, s.Notch, s.Language,
-                s.CalendarShift, s.DeviceGuid, s.HasPhoneServices, s.IsWebBuild, s.FirstPort, s.ServerToken, s.Programs,
-                s.PortClaim, s.LifelineHeld, s.LifelineWatched, s.NextStep, s.OpeningStep, s.ErrorsThatCame);
+        (*this)(s.WalkFile, s.OutFolder, s.UsesMouse, s.HasWindow, s.IsGuest, s.Absent, s.Width, s.Height, s.Notch,
+                s.Language, s.CalendarShift, s.DeviceGuid, s.HasPhoneServices, s.IsWebBuild, s.FirstPort, s.ServerToken,
+                s.Programs, s.PortClaim, s.LifelineHeld, s.LifelineWatched, s.NextStep, s.OpeningStep,
+                s.ErrorsThatCame);
     }
 
     void Carry(Program& p) { (*this)(p.Name, p.Id, p.ReadBytes, p.IsPlayer); }
@@ -83,7 +84,7 @@ Setting Setting::FromText(const std::string& written)
 
 Setting Setting::FromArguments(const std::vector<std::string>& arguments)
 {
-    constexpr auto usage = "use: player WALK [--out DIR] [--size 1920x1080] [--language Russian] [--mouse] "
+    constexpr auto usage = "use: player WALK [--out DIR] [--size 1920x1080] [--language Russian] [--mouse] [--window] "
                            "[--without NAME]";
 
     Setting setting;
@@ -93,6 +94,8 @@ Setting Setting::FromArguments(const std::vector<std::string>& arguments)
         const bool hasValue = i + 1 < arguments.size();
         if (word == "--mouse")
             setting.UsesMouse = true;
+        else if (word == "--window")
+            setting.HasWindow = true;
         else if (word == "--without" && hasValue)
             setting.Absent = arguments[++i];
         else if (word == "--out" && hasValue)

@@ -23,8 +23,9 @@ struct Setting
     std::string WalkFile;
     std::string OutFolder;
     bool UsesMouse = false;
-    bool IsGuest = false; // a second player, on the servers of the first
-    std::string Absent;   // this one stays where the stage first put him
+    bool HasWindow = false; // of 1280 x 720, on the display
+    bool IsGuest = false;   // a second player, on the servers of the first
+    std::string Absent;     // this one stays where the stage first put him
 
     // the device
     int Width = 1920;

@@ -8,6 +8,7 @@
 #include "tests/programs/player/commands.h"
 #include "tests/programs/player/connection_short_cuts.h"
 #include "tests/programs/player/control_short_cuts.h"
+#include "tests/programs/player/frame_short_cuts.h"
 #include "tests/programs/player/lesson.h"
 #include "tests/programs/player/menu_short_cuts.h"
 #include "tests/programs/player/second_take.h"
@@ -73,6 +74,9 @@ static constexpr Command shortCuts[] = {
     {"relay", UseRelay},
     {"kill", Kill},
     {"views", ExpectViews},
+
+    {"frames", TimeFrames},  // from now on
+    {"rate", TellFrameRate}, // since then, with its bars
 
     // sound_short_cuts.h tells their words
     {"listen", Listen},

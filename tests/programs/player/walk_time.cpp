@@ -1,6 +1,8 @@
 #include "tests/programs/player/walk_time.h"
 
 #include "engine/base/wall_clock.h"
+#include "engine/device/graphics_mode.h"
+#include "engine/loop/application.h"
 #include "engine/loop/frame_clock.h"
 #include "engine/loop/real_time.h"
 
@@ -16,6 +18,13 @@ namespace
 {
 
 constexpr std::chrono::nanoseconds frameTime(16'666'667);
+
+// In a window as fast as the game wants to be.
+std::chrono::nanoseconds RealFrameTime()
+{
+    const bool isInWindow = CurrentGraphicsMode() == GraphicsMode::Window && TargetFrameRate() > 0;
+    return isInWindow ? std::chrono::nanoseconds(std::chrono::seconds(1)) / TargetFrameRate() : frameTime;
+}
 constexpr int nanosecondsPerTick = 100;
 
 // read by all threads
@@ -50,7 +59,7 @@ double WalkTime::AwaitFrame()
 {
     if (_isReal)
     {
-        _nextFrame = std::max(_nextFrame + frameTime, std::chrono::steady_clock::now());
+        _nextFrame = std::max(_nextFrame + RealFrameTime(), std::chrono::steady_clock::now());
         std::this_thread::sleep_until(_nextFrame);
     }
     else

@@ -1,0 +1,90 @@
+#include "tests/programs/player/frame_short_cuts.h"
+
+#include "bench/bar.h"
+#include "engine/loop/application.h"
+#include "tests/programs/player/player.h"
+
+#include <fmt/format.h>
+
+#include <numeric>
+
+namespace Walks
+{
+
+using namespace Lib::Engine;
+
+namespace
+{
+
+constexpr double LeastRate = 29;
+constexpr double MostSlowSeconds = 5; // %
+constexpr double LongestFrame = 0.1;
+
+// From one picture to the next, in seconds: as in the game's own loop, where nobody stops to think.
+std::vector<double> frames;
+
+// With the walk's own thoughts. It tells on a busy machine whether the game is to blame.
+double longestThread = 0;
+
+// Of the whole seconds, the part in which pictures were missing. One more or less only tells when the second began.
+double ShareOfSlowSeconds(int rate)
+{
+    int seconds = 0, slow = 0, count = 0;
+    double time = 0;
+    for (double frame : frames)
+    {
+        ++count;
+        if ((time += frame) < seconds + 1)
+            continue;
+        slow += count < rate - 1;
+        count = 0;
+        seconds = int(time);
+    }
+    return double(slow) / std::max(seconds, 1);
+}
+
+void PrintLongFrames()
+{
+    double time = 0;
+    for (double frame : frames)
+        if (time += frame; frame > LongestFrame)
+            fmt::print("         {:.0f} ms after {:.1f} s\n", frame * 1e3, time);
+}
+
+}
+
+Action TimeFrames(Words&)
+{
+    return [](Player& player) {
+        frames.clear();
+        longestThread = 0;
+        player.AfterFrame = [&player, last = ThreadSeconds()](double) mutable {
+            frames.push_back(std::max(player.FrameWork, 1.0 / TargetFrameRate()));
+            const double now = ThreadSeconds();
+            longestThread = std::max(longestThread, now - std::exchange(last, now));
+            return true;
+        };
+    };
+}
+
+Action TellFrameRate(Words&)
+{
+    return [](Player& player) {
+        player.AfterFrame = {};
+        if (frames.empty())
+            Fail("no frame has been timed");
+
+        const double time = std::accumulate(frames.begin(), frames.end(), 0.0), count = double(frames.size());
+        const int rate = TargetFrameRate();
+        fmt::print(
+            "         {:.0f} frames in {:.0f} s: {:.2f} a second; the main thread worked at most {:.0f} ms in one\n",
+            count, time, count / time, longestThread * 1e3);
+        PrintLongFrames();
+        PrintBar("a match in the window: mean frame", time / count * 1e3, 1e3 / LeastRate, "ms");
+        PrintBar(fmt::format("its seconds with fewer than {} pictures", rate).c_str(), ShareOfSlowSeconds(rate) * 100,
+                 MostSlowSeconds, "%");
+        PrintBar("its longest frame", *std::ranges::max_element(frames) * 1e3, LongestFrame * 1e3, "ms");
+    };
+}
+
+}
