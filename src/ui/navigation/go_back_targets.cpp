@@ -2,6 +2,7 @@
 
 #include "engine/loop/application.h"
 #include "engine_support/localization/localization_manager.h"
+#include "ui/animated/animated_showing.h"
 #include "ui/i_ui_host.h"
 #include "ui/modals/i_modal_setting.h"
 #include "ui/navigation/go_back_event_trigger.h"
@@ -19,6 +20,12 @@ void AGoBackEventTarget::OnDisabled()
         registration->Dispose();
 }
 
+bool AGoBackEventTarget::IsLeaving() const
+{
+    auto showing = Node().FindComponentAbove<AnimatedElements::AnimatedShowing>();
+    return showing && !showing->IsShown();
+}
+
 void AGoBackEventTarget::Describe(TypeBuilder<AGoBackEventTarget>& type)
 {
     type.Define<SceneBehaviour>({FIELD(_uiLayer)});
@@ -28,7 +35,8 @@ void GoBackEngineEvent::GoBack(GoBackEventData& eventData)
 {
     if (_stopPropagation)
         eventData.StopPropogation();
-    _onGoBack.Invoke();
+    if (!IsLeaving())
+        _onGoBack.Invoke();
 }
 
 void GoBackEngineEvent::Describe(TypeBuilder<GoBackEngineEvent>& type)
@@ -39,7 +47,7 @@ void GoBackEngineEvent::Describe(TypeBuilder<GoBackEngineEvent>& type)
 void QuitOnGoBack::GoBack(GoBackEventData& eventData)
 {
     eventData.StopPropogation();
-    if (_setting)
+    if (_setting || IsLeaving())
         return;
 
     const auto setting =

@@ -26,6 +26,9 @@ protected:
     void OnEnabled() override;
     void OnDisabled() override;
 
+    // Its screen fades out, and has had its press.
+    bool IsLeaving() const;
+
 private:
     UILayerEnum _uiLayer = UILayerEnum::Scene;
     std::shared_ptr<Disposable> _registerDisposable;
