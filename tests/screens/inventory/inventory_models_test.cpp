@@ -139,6 +139,8 @@ TEST_F(WardrobeTest, ModelsCostWhatTheServerTakesAndAreAskedForOnlyWithEnoughGol
     ItemRemodelingModel model(nullptr);
     model.PopupMessage = &message;
     model.HandleRefresh(Inventory());
+    model.TryToConfirm();
+    EXPECT_FALSE(model.ConfirmPopupIsShown.Value());
     model.SelectedIdx.SetValue(model.Models.Count() - 1);
     const int cost = model.OperationCost;
     ASSERT_GT(cost, 0);

@@ -140,6 +140,9 @@ void ItemRemodelingModel::HandleRefresh(const InventoryPtr& inventory)
 
 void ItemRemodelingModel::TryToConfirm()
 {
+    // the button can be pressed in its inactive look too
+    if (NumChangedItems.Value() == 0)
+        return;
     if (_availableSoftCurrency >= OperationCost.Value())
         ConfirmPopupIsShown.SetValue(true);
     else if (PopupMessage)
