@@ -1,7 +1,7 @@
 // Plays the game as a person would, by a file of commands: it taps, drags and types, writes pictures, and fails when a
 // text is cut off, a button is out of reach or an error is logged.
 //
-//   player WALK [--out DIR] [--size 1920x1080] [--language Russian] [--mouse] [--window]
+//   player WALK [--out DIR] [--size 1920x1080] [--language Russian] [--mouse] [--window] [--seed N]
 //
 // It is started in the project's folder. docs/interface.md tells the language of walks.
 

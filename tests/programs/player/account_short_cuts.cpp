@@ -80,9 +80,11 @@ Obstacle UnlessClientHolds(const Belongings& held)
             seen->RewardReceived.size() != ladder.RewardsReceived.size())
             return Format("the client holds other points or gifts of the ladder \"{0}\"", ladder.PlayerClass);
 
+    // after a refusal the client hides an offer that the server still makes
+    using enum Mechanic::Store::Model::OfferStatus;
     std::vector<Guid> offered;
     for (auto& offer : menus->GetStateProperty<States::OffersState>().Value()->Offers.GetOffers())
-        if (offer->Status == Mechanic::Store::Model::OfferStatus::New)
+        if (offer->Status == New || offer->Status == Error)
             offered.push_back(offer->OfferId);
     if (!std::ranges::equal(offered, held.Offers, {}, {}, &Mechanic::Store::Model::OfferData::Uuid))
         return Format("the client holds {0} offers, and the server makes {1}", offered.size(), held.Offers.size());

@@ -199,7 +199,7 @@ void Client::RunFrame(double seconds)
         WaitForWorkers();
         Catalogue::Files().Finish();
     }
-    if (IsQuitRequested() && !std::exchange(_hasAskedToQuit, true))
+    if (!MayQuit && IsQuitRequested() && !std::exchange(_hasAskedToQuit, true))
         _watcher->Add("the client asks to quit");
 }
 

@@ -19,6 +19,9 @@ public:
     explicit Client(Player& player);
     ~Client();
 
+    // Otherwise its wish to quit is an error.
+    bool MayQuit = false;
+
     bool IsRunning() const { return _isRunning; }
 
     // One blueprint or scene, in place of what was open.

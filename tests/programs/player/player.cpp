@@ -102,7 +102,7 @@ void Player::Finish()
     for (int index = 0; index < std::ssize(_walk.Steps); ++index)
     {
         auto& came = Setting.ErrorsThatCame;
-        if (!_walk.Steps[index].ExpectedError)
+        if (!_walk.Steps[index].ExpectedError || !_walk.Steps[index].MustComeOnce)
             continue;
         WaitUntil(errorLimit, [&]() -> Obstacle {
             if (std::ranges::find(came, index) != came.end())

@@ -49,6 +49,9 @@ public:
     // A restart repeats the step that runs now.
     void NoteOpening() { Setting.OpeningStep = _step; }
 
+    // A restart comes back to the step that runs now.
+    void RepeatStep() { Setting.NextStep = _step; }
+
     enum class Farewell
     {
         Quit,

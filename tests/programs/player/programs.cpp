@@ -129,8 +129,13 @@ Program& Programs::Start(const std::string& name, std::vector<std::string> comma
         _setting.LifelineHeld = ends[1];
     }
 
+    std::filesystem::remove_all(FolderOf(name));
+    return Launch(name, std::move(command), std::move(variables));
+}
+
+Program& Programs::Launch(const std::string& name, std::vector<std::string> command, std::vector<std::string> variables)
+{
     const auto folder = FolderOf(name);
-    std::filesystem::remove_all(folder);
     Files::CreateFolder(folder);
     variables.insert(variables.end(), {
                                           "PLATFORM_KIND=standalone",
@@ -142,8 +147,8 @@ Program& Programs::Start(const std::string& name, std::vector<std::string> comma
                                           fmt::format("BATTLE_PORT={}", _setting.BattlePort()),
                                           fmt::format("SPARE_PORT={}", _setting.SparePort()),
                                       });
-    const int id = Spawn(std::move(command), std::move(variables), LogFile(name), _setting.LifelineWatched);
-    return _setting.Programs.emplace_back(name, id);
+    const int id = Spawn(command, std::move(variables), LogFile(name), _setting.LifelineWatched);
+    return _setting.Programs.emplace_back(name, std::move(command), id);
 }
 
 void Programs::RunToEnd(const std::string& name, std::vector<std::string> command)
@@ -183,6 +188,16 @@ void Programs::Kill(const std::string& name)
     kill(-program->Id, SIGKILL);
     waitpid(program->Id, nullptr, 0);
     _setting.Programs.erase(program);
+}
+
+void Programs::KillAndStartAgain(const std::string& name)
+{
+    const auto program = std::ranges::find(_setting.Programs, name, &Program::Name);
+    if (program == _setting.Programs.end())
+        Fail("no program \"" + name + "\" is running");
+    auto command = program->Command;
+    Kill(name);
+    Launch(name, std::move(command), {});
 }
 
 void Programs::KillAll()

@@ -35,10 +35,14 @@ public:
     // as a crash would, but it is no failure
     void Kill(const std::string& name);
 
+    // With what it has stored. No frame runs meanwhile, and it isn't ready yet.
+    void KillAndStartAgain(const std::string& name);
+
     // What they have logged as errors since the last call, and who has ended badly.
     std::vector<std::string> TakeErrors();
 
 private:
+    Program& Launch(const std::string& name, std::vector<std::string> command, std::vector<std::string> variables);
     std::filesystem::path LogFile(const std::string& name) const { return _setting.WorkFolder() / (name + ".log"); }
     void ReadErrors(Program& program, std::vector<std::string>& errors) const;
     std::string DescribeEnd(const Program& program, int status) const;

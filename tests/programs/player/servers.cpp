@@ -35,6 +35,19 @@ void AddUnlessGiven(std::vector<std::string>& switches, const std::string& name,
         switches.insert(switches.end(), {name, value});
 }
 
+constexpr std::string_view metaReadyText = "listening on ", battleReadyText = "[Server] Started at port";
+
+void AwaitServer(Player& player, const std::string& name, std::string_view readyText)
+{
+    player.WaitUntil(startLimit, [&]() -> Obstacle {
+        if (player.Programs.LogOf(name).contains(readyText))
+            return {};
+        if (!player.Programs.IsRunning(name))
+            Fail(name + " has ended before it was ready");
+        return fmt::format("{} hasn't said \"{}\"", name, readyText);
+    });
+}
+
 void StartServer(Player& player, const std::string& name, const char* variable, const Path& usualProgram,
                  std::vector<std::string> switches, std::string_view readyText)
 {
@@ -45,13 +58,7 @@ void StartServer(Player& player, const std::string& name, const char* variable, 
 
     switches.insert(switches.begin(), program);
     player.Programs.Start(name, std::move(switches));
-    player.WaitUntil(startLimit, [&]() -> Obstacle {
-        if (player.Programs.LogOf(name).contains(readyText))
-            return {};
-        if (!player.Programs.IsRunning(name))
-            Fail(name + " has ended before it was ready");
-        return fmt::format("{} hasn't said \"{}\"", name, readyText);
-    });
+    AwaitServer(player, name, readyText);
 }
 
 void TellCalendar(Player& player)
@@ -99,7 +106,7 @@ void StartMetaServer(Player& player, const Path& fixture, std::vector<std::strin
     AddUnlessGiven(switches, "--database", player.Programs.FolderOf("meta") / "accounts.db");
     if (!fixture.empty())
         AddUnlessGiven(switches, "--fixture", fixture);
-    StartServer(player, "meta", "PLAYER_META_SERVER", BuildFolder() / "meta_server", switches, "listening on ");
+    StartServer(player, "meta", "PLAYER_META_SERVER", BuildFolder() / "meta_server", switches, metaReadyText);
     if (player.Setting.CalendarShift != 0)
         TellCalendar(player);
 }
@@ -114,7 +121,13 @@ void StartBattleServer(Player& player, std::vector<std::string> switches)
     AddUnlessGiven(switches, "--serverPort", std::to_string(player.Setting.BattlePort()));
     AddUnlessGiven(switches, "--serverRegion", "local");
     AddUnlessGiven(switches, "--metaApiAuthToken", player.Setting.ServerToken);
-    StartServer(player, "battle", "PLAYER_BATTLE_SERVER", BuildFolder() / "game", switches, "[Server] Started at port");
+    StartServer(player, "battle", "PLAYER_BATTLE_SERVER", BuildFolder() / "game", switches, battleReadyText);
+}
+
+void RestartServer(Player& player, const std::string& name)
+{
+    player.Programs.KillAndStartAgain(name);
+    AwaitServer(player, name, name == "meta" ? metaReadyText : battleReadyText);
 }
 
 void StartSecondPlayer(Player& player, const Path& walk)

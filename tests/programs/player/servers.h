@@ -21,6 +21,9 @@ std::string DeviceGuidOf(const std::filesystem::path& fixture, const std::string
 void StartMetaServer(Player& player, const std::filesystem::path& fixture, std::vector<std::string> switches);
 void StartBattleServer(Player& player, std::vector<std::string> switches);
 
+// as after a crash, with what it has stored
+void RestartServer(Player& player, const std::string& name);
+
 // It is named after its file, and writes into a folder of that name.
 void StartSecondPlayer(Player& player, const std::filesystem::path& walk);
 

@@ -12,6 +12,7 @@ namespace Walks
 struct Program
 {
     std::string Name;
+    std::vector<std::string> Command;
     int Id = 0;                 // of its process, and of that one's group
     std::int64_t ReadBytes = 0; // of its log
     bool IsPlayer = false;      // it judges its own errors
@@ -51,6 +52,11 @@ struct Setting
     int NextStep = 0;
     int OpeningStep = -1;
     std::vector<int> ErrorsThatCame;
+
+    // a monkey's
+    int Seed = 1;
+    int ActionsDone = 0;
+    int Kills = 0;
 
     int MetaPort() const { return FirstPort; }
     int BattlePort() const { return FirstPort + 1; }

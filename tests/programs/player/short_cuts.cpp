@@ -11,6 +11,7 @@
 #include "tests/programs/player/frame_short_cuts.h"
 #include "tests/programs/player/lesson.h"
 #include "tests/programs/player/menu_short_cuts.h"
+#include "tests/programs/player/monkey.h"
 #include "tests/programs/player/second_take.h"
 #include "tests/programs/player/shell_short_cuts.h"
 #include "tests/programs/player/sound_short_cuts.h"
@@ -75,8 +76,9 @@ static constexpr Command shortCuts[] = {
     {"kill", Kill},
     {"views", ExpectViews},
 
-    {"frames", TimeFrames},  // from now on
-    {"rate", TellFrameRate}, // since then, with its bars
+    {"frames", TimeFrames},    // from now on
+    {"rate", TellFrameRate},   // since then, with its bars
+    {"monkey", LetMonkeyPlay}, // in monkey.h
 
     // sound_short_cuts.h tells their words
     {"listen", Listen},

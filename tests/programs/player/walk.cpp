@@ -52,14 +52,17 @@ private:
         for (auto command : {"meta", "battle", "run", "beside"})
             walk.HasCompany |= words.Peek() == command;
 
-        Step step{place, words.Line(), {}, {}};
+        Step step{place, words.Line(), {}, {}, true};
         if (words.Take("include"))
             return Add(ReadPath(words), walk);
 
         if (words.Take("beside"))
             step.Run = ReadBeside(words);
-        else if (Words ahead = words; ahead.Take("expect") && ahead.Take("error"))
+        else if (Words ahead = words; (ahead.Take("expect") || ahead.Take("allow")) && ahead.Take("error"))
+        {
+            step.MustComeOnce = words.Peek() == "expect";
             step.ExpectedError = (words = ahead).Text();
+        }
         else
             step.Run = ReadCommand(words);
         words.ExpectEnd();

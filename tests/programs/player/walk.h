@@ -20,6 +20,7 @@ struct Step
     std::string Line;
     Action Run;                               // none for an expected error
     std::optional<std::string> ExpectedError; // a pattern
+    bool MustComeOnce = true;                 // of that error
 };
 
 // A file of commands, with those of the files that it includes in their places.

@@ -17,18 +17,20 @@ using namespace Lib::Engine;
 namespace
 {
 
-constexpr std::chrono::nanoseconds frameTime(16'666'667);
+constexpr std::int64_t frameTime = 16'666'667;
+constexpr std::int64_t hurriedPause = 700'000; // servers still answer within the client's limits
 
 // In a window as fast as the game wants to be.
-std::chrono::nanoseconds RealFrameTime()
+std::int64_t RealFrameTime()
 {
     const bool isInWindow = CurrentGraphicsMode() == GraphicsMode::Window && TargetFrameRate() > 0;
-    return isInWindow ? std::chrono::nanoseconds(std::chrono::seconds(1)) / TargetFrameRate() : frameTime;
+    return isInWindow ? std::nano::den / TargetFrameRate() : frameTime;
 }
+
 constexpr int nanosecondsPerTick = 100;
 
 // read by all threads
-std::atomic<std::int64_t> countedNanoseconds = 0;
+std::atomic<std::int64_t> countedNanoseconds = 0; // in real time, those that were leapt over
 std::atomic<std::int64_t> shiftSeconds = 0;
 
 DateTime Shifted(DateTime start, std::int64_t nanoseconds)
@@ -42,6 +44,12 @@ DateTime RealCalendar()
     return Shifted(DateTime::FromUnixSeconds(0), sinceEpoch.count());
 }
 
+std::int64_t PassedAndCounted()
+{
+    static const auto start = std::chrono::steady_clock::now();
+    return (std::chrono::steady_clock::now() - start).count() + countedNanoseconds;
+}
+
 DateTime CountedCalendar() { return Shifted(DateTime(2026, 6, 1, 12, 0, 0, TimeKind::Utc), countedNanoseconds); }
 
 }
@@ -49,8 +57,7 @@ DateTime CountedCalendar() { return Shifted(DateTime(2026, 6, 1, 12, 0, 0, TimeK
 WalkTime::WalkTime(bool isReal) : _isReal(isReal)
 {
     WallClock::SetSource(isReal ? RealCalendar : CountedCalendar);
-    if (!isReal)
-        SetRealTimeSource([] { return countedNanoseconds.load(); });
+    SetRealTimeSource(isReal ? PassedAndCounted : [] { return countedNanoseconds.load(); });
 }
 
 double WalkTime::Now() const { return ToSeconds(RealNanoseconds()); }
@@ -59,11 +66,15 @@ double WalkTime::AwaitFrame()
 {
     if (_isReal)
     {
-        _nextFrame = std::max(_nextFrame + RealFrameTime(), std::chrono::steady_clock::now());
-        std::this_thread::sleep_until(_nextFrame);
+        const auto now = RealNanoseconds();
+        _nextFrame = std::max(_nextFrame + RealFrameTime(), now);
+        const auto pause = _isHurried ? std::min(_nextFrame - now, hurriedPause) : _nextFrame - now;
+        std::this_thread::sleep_for(std::chrono::nanoseconds(pause));
+        if (_isHurried)
+            countedNanoseconds += std::max<std::int64_t>(_nextFrame - RealNanoseconds(), 0);
     }
     else
-        countedNanoseconds += frameTime.count();
+        countedNanoseconds += frameTime;
     return ToSeconds(RealNanoseconds() - CurrentFrameClock().PassedNow());
 }
 

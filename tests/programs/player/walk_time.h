@@ -1,6 +1,5 @@
 #pragma once
 
-#include <chrono>
 #include <cstdint>
 
 namespace Walks
@@ -23,11 +22,15 @@ public:
     // Lets the time of one frame pass, and answers what the loop has not been told of yet.
     double AwaitFrame();
 
+    // In real time: the loop's clock leaps over the pauses between frames. The calendar doesn't.
+    void Hurry(bool isHurried) { _isHurried = isHurried; }
+
     void SetCalendarShift(std::int64_t seconds);
 
 private:
     const bool _isReal;
-    std::chrono::steady_clock::time_point _nextFrame;
+    bool _isHurried = false;
+    std::int64_t _nextFrame = 0; // in nanoseconds of the loop's clock
 };
 
 }

@@ -73,6 +73,11 @@ void BattleSight::Look()
     std::erase_if(_things, [](auto& entry) { return Clock::Now() - entry.second.SeenAt > MemorySeconds; });
 }
 
+bool BattleSight::HasNews() const
+{
+    return std::ranges::any_of(_things, [](auto& entry) { return entry.second.SeenAt == Clock::Now(); });
+}
+
 const BattleSight::Thing* BattleSight::Find(std::uint32_t identity) const
 {
     auto found = _things.find(identity);

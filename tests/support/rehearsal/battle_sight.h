@@ -41,6 +41,8 @@ public:
 
     // the world runs
     bool IsInBattle() const { return _isInBattle; }
+    // a snapshot has come since the frame before
+    bool HasNews() const;
     // none before the first snapshot, and once it is gone
     const Thing* Find(std::uint32_t identity) const;
     const Thing* Own() const { return Find(_own); }

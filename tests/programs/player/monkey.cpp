@@ -1,0 +1,377 @@
+#include "tests/programs/player/monkey.h"
+
+#include "app/client/client_app.h"
+#include "app/meta/meta_facade.h"
+#include "app/meta/meta_routes.h"
+#include "client/battle/facade/battle_facade.h"
+#include "engine/base/random.h"
+#include "engine/base/rect_math.h"
+#include "engine/device/screen.h"
+#include "engine/input/input.h"
+#include "engine/loop/application.h"
+#include "engine/scene/node_paths.h"
+#include "engine/scene/rect_transform.h"
+#include "engine/ui/canvas/canvas.h"
+#include "engine/ui/canvas/graphic.h"
+#include "engine/ui/canvas/placed_graphics.h"
+#include "engine/ui/controls/selectable.h"
+#include "tests/programs/player/commands.h"
+#include "tests/programs/player/player.h"
+#include "tests/programs/player/servers.h"
+#include "tests/programs/player/sight.h"
+#include "tests/support/rehearsal/battle_sight.h"
+#include "ui/modals/loading_screen_view.h"
+
+#include <fmt/format.h>
+
+#include <map>
+
+namespace Walks
+{
+
+using namespace Lib::Engine;
+using App::Client::Battle::BattleFacade;
+using App::Client::Meta::MetaFacade;
+
+namespace
+{
+
+// in seconds
+constexpr double loadLimit = 120, tapSeconds = 0.1, answerTime = 0.5, snapshotLimit = 20;
+
+constexpr std::chrono::seconds killPause(60); // real ones
+
+constexpr int fewestBetweenStops = 30, mostBetweenStops = 150;
+constexpr int mostPressesHome = 12;
+
+bool IsLoading()
+{
+    using App::Client::ClientApp;
+    return UI::ModalWindows::LoadingScreenView::IsShown() || !ClientApp::InstanceExists() ||
+           !ClientApp::Instance().Facade() || ClientApp::Instance().PendingFacade();
+}
+
+bool IsBattleRunning()
+{
+    auto* battle = BattleFacade::Find();
+    return battle && battle->BattleScope().World();
+}
+
+// What a finger can press now, by the names of the nodes: a list of a hundred rows counts as one.
+using Controls = std::map<std::string, std::vector<Vector2>>;
+
+Controls FindControls()
+{
+    Controls controls;
+    const Sight sight;
+    for (auto* node : sight.Nodes())
+    {
+        auto control = node->FindComponent<Selectable>();
+        if (!control || !control->TakesInput() || sight.Of(*node) < Presence::Veiled)
+            continue;
+        const auto centre = CenterOf(RectOf(*control).WorldRect());
+        if (auto hit = TopmostHit(centre); hit && hit->Node().FindComponentAbove<Selectable>().Get() == control.Get())
+            controls[node->Name()].push_back(centre);
+    }
+    return controls;
+}
+
+class Monkey
+{
+public:
+    Monkey(Player& player, bool isKilling)
+        : _player(player),
+          _isKilling(isKilling),
+          _random(player.Setting.Seed * 1'000'003LL + player.Setting.ActionsDone)
+    {}
+
+    void Play(int actions);
+
+private:
+    template <std::size_t count>
+    const char* Any(const char* const (&choices)[count])
+    {
+        return choices[_random.Next(0, count)];
+    }
+    double Any(double least, double most) { return std::lerp(least, most, _random.NextDouble()); }
+    Vector2 AnyPlace() { return {Any(0, Screen::Width - 1), Any(0, Screen::Height - 1)}; }
+    Vector2 AnyControl();
+    Vector2 AnyWay();
+
+    void Act();
+    void Tap(Vector2 place, double seconds = tapSeconds);
+    void Type();
+    void Strike(Key key);
+    void Say(std::string_view what);
+
+    void RestartIfQuit();
+    void KillSomebody();
+    void AwaitLoading();
+    void ExpectWayOn();
+    void ExpectBattleGoesOn();
+    void PressTowardsHome(int press);
+    void ExpectSameMoney();
+    void ExpectSame(std::string_view line);
+
+    Player& _player;
+    const bool _isKilling;
+    RandomStream _random;
+    std::chrono::steady_clock::time_point _nextKill = std::chrono::steady_clock::now() + killPause;
+};
+
+void Monkey::Say(std::string_view what)
+{
+    fmt::print("{:7.2f}  {:6}  {}\n", _player.Time.Now(), _player.Setting.ActionsDone, what);
+    std::fflush(stdout);
+}
+
+Vector2 Monkey::AnyControl()
+{
+    const auto controls = FindControls();
+    if (controls.empty())
+        return AnyPlace();
+    const auto& [name, places] = *std::next(controls.begin(), _random.Next(0, std::int32_t(controls.size())));
+    const auto place = places[_random.Next(0, std::int32_t(places.size()))];
+    Say(fmt::format("at {} {:.0f} {:.0f}", name, place.x, place.y));
+    return place;
+}
+
+Vector2 Monkey::AnyWay()
+{
+    const double angle = Any(0, 2 * std::numbers::pi), length = Any(10, 900);
+    return Vector2(std::cos(angle) * length, std::sin(angle) * length);
+}
+
+void Monkey::Tap(Vector2 place, double seconds)
+{
+    const int finger = _player.Hand.FreeFinger();
+    _player.Hand.Press(finger, place);
+    _player.Wait(seconds);
+    _player.Hand.Release(finger);
+}
+
+void Monkey::Strike(Key key)
+{
+    Say(fmt::format("key {}", int(key)));
+    _player.Hand.Strike(key, _random.Next(0, 4) == 0 ? Any(0, 1) : 0);
+}
+
+void Monkey::Type()
+{
+    static constexpr const char* texts[] = {
+        "a",
+        "Monkey",
+        "жуж ё",
+        "  ",
+        "<size=900%>big</size>",
+        "{0} {{x}} %s",
+        "\xF0\x9F\x90\x92",
+        "ABCD2345",
+        "1234",
+        "ALMA2345",
+        "\"quoted\\",
+        "-1",
+        "a rather long text, which may be longer than any field likes to take",
+    };
+    const auto* text = Any(texts);
+    Say(fmt::format("type {}", text));
+    _player.Hand.Type(text);
+}
+
+void Monkey::Act()
+{
+    static constexpr Key gameKeys[] = {
+        Key::W,         Key::A,      Key::S,      Key::D,      Key::Q,     Key::E,         Key::R, Key::Space,
+        Key::LeftShift, Key::Digit1, Key::Digit2, Key::Digit3, Key::Enter, Key::Backspace, Key::M, Key::Tab};
+
+    if (IsBattleRunning() && _random.Next(0, 3) == 0)
+    {
+        // a thumb on the stick
+        Say("walk");
+        return _player.Hand.Drag({Any(0.1, 0.25) * Screen::Width, Any(0.2, 0.4) * Screen::Height}, AnyWay(),
+                                 Any(0.3, 1.5));
+    }
+
+    const int dice = _random.Next(0, 100);
+    if (Input::IsEnteringText() && dice < 60)
+        return dice < 40 ? Type() : Strike(dice < 50 ? Key::Enter : Key::Backspace);
+    if (dice < 58)
+        return Tap(AnyControl());
+    if (dice < 64)
+    {
+        // twice as fast as a screen changes
+        const auto place = AnyControl();
+        Tap(place, 0);
+        return Tap(place, 0);
+    }
+    if (dice < 70)
+        return Say("tap anywhere"), Tap(AnyPlace());
+    if (dice < 82)
+    {
+        const auto place = _random.Next(0, 2) ? AnyControl() : AnyPlace();
+        const auto way = AnyWay();
+        Say(fmt::format("drag {:.0f} {:.0f} by {:.0f} {:.0f}", place.x, place.y, way.x, way.y));
+        return _player.Hand.Drag(place, way, Any(0.05, 0.8));
+    }
+    if (dice < 88)
+        return Strike(Key::Escape);
+    if (dice < 94)
+        return Strike(gameKeys[_random.Next(0, std::size(gameKeys))]);
+    if (dice < 97)
+    {
+        const auto first = AnyControl();
+        _player.Hand.Press(1, first);
+        Tap(AnyControl());
+        return _player.Hand.Release(1);
+    }
+    Say("wait");
+    _player.Wait(Any(0.2, 4));
+}
+
+void Monkey::Play(int actions)
+{
+    auto& done = _player.Setting.ActionsDone;
+    _player.Client.MayQuit = true;
+    AwaitLoading();
+    for (int next = done + _random.Next(fewestBetweenStops, mostBetweenStops); done < actions;)
+    {
+        _player.Time.Hurry(!IsLoading() && !BattleFacade::Find());
+        Act();
+        ++done;
+        if (_random.Next(0, 3) == 0)
+            _player.Wait(Any(0, 0.6));
+        RestartIfQuit();
+        if (_isKilling && std::chrono::steady_clock::now() >= _nextKill)
+            KillSomebody();
+        if (done < next && done < actions)
+            continue;
+        ExpectWayOn();
+        next = done + _random.Next(fewestBetweenStops, mostBetweenStops);
+    }
+    _player.Time.Hurry(false);
+    _player.Client.MayQuit = false;
+    done = 0;
+}
+
+void Monkey::RestartIfQuit()
+{
+    if (!IsQuitRequested())
+        return;
+    Say("it has quit the game");
+    _player.RepeatStep();
+    _player.Restart(Player::Farewell::Quit);
+}
+
+void Monkey::KillSomebody()
+{
+    static constexpr const char* names[] = {"meta", "battle", "client"};
+
+    _nextKill += killPause;
+    const std::string name = names[_player.Setting.Kills++ % std::size(names)];
+    Say("kills " + name);
+    if (name == "client")
+    {
+        _player.RepeatStep();
+        _player.Restart(Player::Farewell::None);
+    }
+
+    // What it has answered must outlive it. Otherwise an answer may be under way.
+    const bool isCompared = name == "meta" && MetaFacade::Find() && !IsLoading() && _random.Next(0, 2) == 0;
+    _player.Time.Hurry(false);
+    if (isCompared)
+        ExpectSame("do held");
+    RestartServer(_player, name);
+    if (isCompared)
+        ExpectSame("do held");
+}
+
+void Monkey::AwaitLoading()
+{
+    _player.Time.Hurry(false);
+    _player.WaitUntil(loadLimit, [] { return IsLoading() ? "the loading screen stands" : ""; });
+}
+
+Obstacle ObstacleToMainScreen()
+{
+    auto* menus = MetaFacade::Find();
+    if (!menus)
+        return "the client is not in the menus";
+    if (!dynamic_cast<const App::Client::Meta::Routes::MetaMainRoute*>(menus->Router.CurrentRoute().Value().get()))
+        return "another screen is open";
+    return FindControls().contains("Settings") ? "" : "something lies on top of the main screen";
+}
+
+void Monkey::ExpectWayOn()
+{
+    Say("stops");
+    for (int press = 0;; ++press)
+    {
+        AwaitLoading();
+        _player.Time.Hurry(!BattleFacade::Find());
+        _player.Wait(answerTime);
+        if (IsBattleRunning())
+            return ExpectBattleGoesOn();
+        if (!IsLoading() && ObstacleToMainScreen().empty())
+            break;
+        if (press >= mostPressesHome)
+            Fail(fmt::format("{} presses have not led to the main screen: {}", press, ObstacleToMainScreen()));
+        PressTowardsHome(press);
+        RestartIfQuit();
+    }
+    _player.Time.Hurry(false);
+    ExpectSameMoney();
+    if (auto controls = FindControls(); _player.Programs.IsRunning("battle") && controls.contains("Battle"))
+        Tap(controls["Battle"].front());
+}
+
+void Monkey::PressTowardsHome(int press)
+{
+    // what a player would read as the way out, or else the way on
+    static constexpr const char* names[] = {"Close", "Back", "Continue", "Cancel", "Leave", "Later", "Accept", "All"};
+
+    const auto before = Sight().Tree();
+    Strike(Key::Escape);
+    _player.Wait(answerTime);
+    if (IsLoading() || IsBattleRunning() || Sight().Tree() != before)
+        return;
+
+    const auto controls = FindControls();
+    for (auto* name : names)
+        if (auto found = controls.find(name); found != controls.end())
+        {
+            Say(fmt::format("press {}: {}", press, name));
+            return Tap(found->second.front());
+        }
+    Tap(AnyControl());
+}
+
+void Monkey::ExpectBattleGoesOn()
+{
+    Rehearsal::BattleSight sight;
+    _player.WaitUntil(snapshotLimit, [&] {
+        sight.Look();
+        return !sight.IsInBattle() || sight.HasNews() ? "" : "the battle has stopped";
+    });
+}
+
+void Monkey::ExpectSameMoney()
+{
+    ExpectSame("do held gold MainScreen/Gold/Amount");
+    ExpectSame("do held crystals MainScreen/Crystals/Amount");
+}
+
+void Monkey::ExpectSame(std::string_view line)
+{
+    if (Words words(line); !_player.Setting.DeviceGuid.empty())
+        ReadCommand(words)(_player);
+}
+
+}
+
+Action LetMonkeyPlay(Words& words)
+{
+    const int count = int(words.Number("a count of actions", 1, 1e6));
+    return [count, isKilling = words.Take("killing")](Player& player) { Monkey(player, isKilling).Play(count); };
+}
+
+}

@@ -1,0 +1,22 @@
+#!/usr/bin/env bash
+# Monkeys of many seeds, some at a time: tests/walks/long/monkey.sh FIRST LAST [AT_ONCE [BUILD_FOLDER]]
+# Each plays the walks monkey*.txt in turn. What they did stays in build/monkeys; a failed one prints how to repeat it.
+set -uo pipefail
+cd "$(dirname "$0")/../../.."
+export player=${4:-build}/tests/player out=build/monkeys
+mkdir -p $out
+
+play() { # a walk's name and a seed
+    local run=$out/$1-$2
+    "$player" "tests/walks/long/$1.txt" --seed "$2" --out "$run" &>"$run.txt" && rm -r "$run" && return
+    echo "FAILED: $player tests/walks/long/$1.txt --seed $2"
+    grep 'monkey.*: do monkey' "$run.txt" || tail -n 3 "$run.txt"
+    return 1
+}
+export -f play
+
+walks=$(basename -s .txt tests/walks/long/monkey*.txt)
+for seed in $(seq "$1" "$2"); do printf "%s $seed\n" $walks; done | xargs -P "${3:-2}" -L 1 bash -c 'play "$@"' monkey
+code=$?
+echo "$(grep -hoE '^ +[0-9.]+ +[0-9]+  ' $out/*.txt | wc -l) actions"
+exit $code
