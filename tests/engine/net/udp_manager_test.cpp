@@ -295,12 +295,27 @@ TEST(UdpManager, UnpolledMessagesEndTheConnectionBeforeTheMemory)
     EXPECT_EQ(reason, DisconnectReason::Overflow);
 }
 
-TEST(UdpManager, ForgedFragmentsBindNoMemory)
+// random bytes, and a request with a wrong key, each from a port of its own
+void SendRubbish(int port, std::minstd_rand& random)
+{
+    Bytes bytes(random() % 1500);
+    std::ranges::generate(bytes, [&] { return static_cast<std::uint8_t>(random()); });
+    LocalSocket().Send(bytes, LocalSocket::Local(port));
+
+    ENetHost* host = enet_host_create(nullptr, 1, 4, 0, 0);
+    const ENetAddress server{htonl(INADDR_LOOPBACK), static_cast<enet_uint16>(port)};
+    enet_host_connect(host, &server, 4, random());
+    enet_host_flush(host);
+    enet_host_destroy(host);
+}
+
+TEST(UdpManager, ForgersBindNoMemoryAndDisturbNobody)
 {
     Pair pair;
     Forger forger(pair.Port, Key);
     ASSERT_TRUE(forger.IsConnected());
 
+    std::minstd_rand random(1);
     const auto before = ResidentMegabytes();
     for (int i = 0; i < 2000; ++i)
     {
@@ -309,11 +324,12 @@ TEST(UdpManager, ForgedFragmentsBindNoMemory)
             forger.SendFragment(1 << 20, 2);
         else
             forger.SendFragment(64, 65536);
+        if (i % 10 == 0)
+            SendRubbish(pair.Port, random);
         if (i % 50 == 0)
             std::this_thread::sleep_for(milliseconds(1));
     }
 
-    // the others notice nothing
     bool isHeard = false;
     pair.Server.DataReceived.Add([&](const PeerPointer&, auto, DeliveryMethod) { isHeard = true; });
     pair.ToServer->Send(Bytes{1}, DeliveryMethod::ReliableOrdered);
