@@ -69,6 +69,7 @@ void Renderer::Describe(TypeBuilder<Renderer>& type)
     type.Define<Component>({
         FIELD(_sharedMaterials, .Json = "Materials"),
         FIELD(CastsShadows),
+        FIELD(IsStill),
         FIELD(BlobRadius),
     });
 }

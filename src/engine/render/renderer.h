@@ -39,6 +39,10 @@ class Renderer : public Component
 public:
     bool CastsShadows = true;
 
+    // It looks the same in each frame, as long as it stays where it is. Beside what moves, a camera that stands keeps
+    // its picture of such things.
+    bool IsStill = false;
+
     // Above 0 a soft dark disc lies on the ground below it, whenever a camera draws it.
     float BlobRadius = 0;
 

@@ -196,6 +196,40 @@ TEST_F(Order, AChangeOfARendererShowsInTheSameFrame)
     LeaveOutDrawing(false);
 }
 
+TEST_F(Order, WhatIsStillStaysBesideWhatMoves)
+{
+    auto& backdrop = AddQuad(Plain(Blue), 5);
+    auto& ball = AddShape(MeshShape::Ball, Plain(Red), {-0.5f, 0, 0}, {0.4f, 0.4f, 0.4f});
+    const std::pair<const char*, std::function<void()>> changes[] = {
+        {"nothing", [] {}},
+        {"it moves", [&] { ball.GetTransform().SetPosition({0.3f, 0.2f, 0}); }},
+        {"its colour", [&] { ball.SharedMaterial()->SetMainColor(Green); }},
+        {"a blob", [&] { ball.BlobRadius = 0.5f; }},
+        {"it goes", [&] { ball.SetEnabled(false); }},
+        {"it comes", [&] { ball.SetEnabled(true); }},
+        {"the still one moves", [&] { backdrop.GetTransform().SetPosition({1, 0, 5}); }},
+        {"the camera moves", [&] { Eye->GetTransform().SetPosition({0.1f, 0, -10}); }},
+        {"the background", [&] { Eye->Background = Red; }},
+        {"fewer lines", [&] { Pipeline.MostLines = 24; }},
+        {"a filter", [&] { Pipeline.HasEdgeFilter = true; }},
+    };
+    for (auto& [what, change] : changes)
+    {
+        backdrop.IsStill = true;
+        RunFrame(0);
+        change();
+        const auto kept = DrawnFrame();
+        backdrop.IsStill = false;
+        EXPECT_EQ(kept, DrawnFrame()) << what;
+    }
+
+    // it is not drawn at all
+    backdrop.IsStill = true;
+    EXPECT_EQ(ColorAt(62, 2), "blue");
+    backdrop.SharedMaterial()->SetMainColor(Green);
+    EXPECT_EQ(ColorAt(62, 2), "blue");
+}
+
 TEST_F(Order, EachPassOfAShaderIsOneDrawUnlessItIsSkipped)
 {
     AddShape(MeshShape::Ball, MakeMaterial(Shader::Find("Actor")), {0, 0, 0}, {1, 1, 1});

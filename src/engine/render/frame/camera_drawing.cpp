@@ -1,8 +1,10 @@
 #include "engine/render/frame/camera_drawing.h"
 
+#include "engine/base/numbers.h"
 #include "engine/render/draw_now.h"
 #include "engine/render/engine_values.h"
 #include "engine/render/frame/blobs.h"
+#include "engine/render/frame/changed_area.h"
 #include "engine/render/frame/draw_list.h"
 #include "engine/render/frame/draw_place.h"
 #include "engine/render/frame/engine_material.h"
@@ -20,8 +22,10 @@ namespace
 
 constexpr int SamplesOfTextures = 4;
 
-// Makes a texture the camera's picture, with its samples, and clears what the camera clears.
-void BeginPicture(const Camera& camera, RenderTexture& picture, int samples, bool clearsColors)
+// Makes a texture the camera's picture, with its samples, and clears what the camera clears. It draws there only in the
+// area, if there is one.
+void BeginPicture(const Camera& camera, RenderTexture& picture, int samples, bool clearsColors,
+                  const std::optional<PixelArea>& area = {})
 {
     DrawPlace place;
     place.Picture = &picture;
@@ -38,7 +42,10 @@ void BeginPicture(const Camera& camera, RenderTexture& picture, int samples, boo
         DrawNow::Blit(&picture, nullptr); // from the texture into its samples
 
     auto& color = camera.Background;
-    DrawNow::Clear(true, clearsColors, {color.R * color.A, color.G * color.A, color.B * color.A, color.A});
+    DrawNow::Clear(true, false);
+    DrawPlace::Current().Scissor = area;
+    if (clearsColors)
+        DrawNow::Clear(false, true, {color.R * color.A, color.G * color.A, color.B * color.A, color.A});
 }
 
 void DrawOpaques(DrawList& list)
@@ -71,6 +78,7 @@ public:
     void Draw(std::span<const CameraView> views, Gl::Surface& screen)
     {
         _screen = &screen;
+        _keepsStill = KeepsStill(views);
         SizeTextures();
         for (auto& view : views)
             DrawCamera(view, &view == &views.front(), &view == &views.back());
@@ -96,6 +104,10 @@ private:
         _filtered = _keptFiltered.SizedIf(settings.HasEdgeFilter, width, height);
         _depth = _keptDepth.SizedIf(settings.HasDepthTexture, width, height);
         _opaque = _keptOpaque.SizedIf(settings.HasOpaqueTexture, width, height);
+        _stretched = _keptStretched.SizedIf(_keepsStill, _screen->Width(), _screen->Height());
+        const std::tuple form(_screen->Width(), _screen->Height(), settings.HasEdgeFilter);
+        if (std::exchange(_form, form) != form)
+            _changes.Forget();
         ShadowsInUse::DropUnwantedMap();
     }
 
@@ -104,8 +116,9 @@ private:
         auto& camera = *view.Viewer;
         const RenderingData data{camera, _picture->Width(), _picture->Height(), _list};
         const ShadowsInUse shadows(view);
-        BeginPicture(camera, *_picture, Settings().Samples, isFirst || camera.Clear == CameraClear::Color);
         _list.Gather(camera, view.Room, view.Seen);
+        FindChanges(view);
+        BeginPicture(camera, *_picture, Settings().Samples, isFirst || camera.Clear == CameraClear::Color, _changed);
 
         ShowTextures(_picture, _depth, _opaque);
         _passes.Clear();
@@ -119,6 +132,35 @@ private:
         ResolveSamples(*_picture, !_passes.IsEmpty());
         _passes.RunBefore(RenderPassEvent::AfterPostProcessing, data);
         Finish(data, isLast);
+    }
+
+    // Only where nothing but the pieces themselves decides what a pixel shows.
+    static bool KeepsStill(std::span<const CameraView> views)
+    {
+        auto& settings = Settings();
+        return views.size() == 1 && !views[0].Shadows && settings.RendererFeatures.empty() && settings.Samples == 1 &&
+               std::ranges::any_of(views[0].Seen, [](auto& renderer) { return renderer && renderer->IsStill; });
+    }
+
+    void FindChanges(const CameraView& view)
+    {
+        _changed.reset();
+        if (_keepsStill)
+            _changed = _changes.Next(view, _list, _picture->Width(), _picture->Height());
+        else
+            _changes.Forget();
+    }
+
+    // the same on the screen, with the pixels that a stretched edge mixes
+    PixelArea ChangedOnScreen() const
+    {
+        const Vector2 growth =
+            Vector2(_screen->Width(), _screen->Height()) / Vector2(_picture->Width(), _picture->Height());
+        const auto first = glm::floor(Vector2(_changed->X - 1, _changed->Y - 1) * growth);
+        const auto end =
+            glm::ceil(Vector2(_changed->X + _changed->Width + 1, _changed->Y + _changed->Height + 1) * growth);
+        return {TruncTo<int>(first.x), TruncTo<int>(first.y), TruncTo<int>(end.x - first.x),
+                TruncTo<int>(end.y - first.y)};
     }
 
     void CopyOpaques()
@@ -136,7 +178,7 @@ private:
     void Finish(const RenderingData& data, bool isLast)
     {
         const bool fitsScreen = _picture->Width() == _screen->Width() && _picture->Height() == _screen->Height();
-        if (_filtered && isLast && fitsScreen && _passes.IsEmpty() && _screen == ScreenSurface())
+        if (_filtered && isLast && fitsScreen && _passes.IsEmpty() && _screen == ScreenSurface() && !_keepsStill)
             return FilterEdges(nullptr);
 
         if (_filtered)
@@ -146,7 +188,12 @@ private:
         _passes.RunRest(data);
 
         const Profiling::Scope row("To the screen");
-        if (isLast || _filtered)
+        if (_keepsStill)
+        {
+            result.OnDevice()->CopyColorsTo(*_stretched->OnDevice(), ChangedOnScreen());
+            _stretched->OnDevice()->CopyColorsTo(*_screen);
+        }
+        else if (isLast || _filtered)
             result.OnDevice()->CopyColorsTo(isLast ? *_screen : *_picture->OnDevice());
     }
 
@@ -155,23 +202,34 @@ private:
     {
         const Profiling::Scope row("Edge filter");
         DrawPlace::Current().Picture = target;
-        DrawNow::Blit(_picture, nullptr, &_edgeFilter.Get());
+        _filterValues.SetTexture(EngineValues().MainTexture, _picture);
+        DrawNow::SetActiveTarget(nullptr);
+        DrawNow::SetScissor(_changed);
+        DrawNow::Draw({.Shape = DrawNow::FullscreenTriangle(), .Surface = _edgeFilter.Get(), .Block = &_filterValues});
     }
 
     KeptTexture _keptPicture{"_CameraColorTexture", 24};
     KeptTexture _keptFiltered{"_CameraColorTexture", 0};
     KeptTexture _keptDepth{"_CameraDepthTexture", 24, TextureContents::Depth};
     KeptTexture _keptOpaque{"_CameraOpaqueTexture", 0};
+    KeptTexture _keptStretched{"Stretched", 0};
     EngineMaterial _edgeFilter{"Hidden/EdgeFilter"};
+    PropertyBlock _filterValues;
+    ChangedArea _changes;
     DrawList _list;
     RenderPassQueue _passes;
 
-    // in this frame; the last three only where the pipeline has them on
+    // in this frame; the last four only where they are wanted
     Gl::Surface* _screen = nullptr;
     RenderTexture* _picture = nullptr;
     RenderTexture* _filtered = nullptr;
     RenderTexture* _depth = nullptr;
     RenderTexture* _opaque = nullptr;
+    RenderTexture* _stretched = nullptr;
+
+    std::tuple<int, int, bool> _form;  // of the textures that keep what is still
+    bool _keepsStill = false;          // all but what moves stays from the last frame
+    std::optional<PixelArea> _changed; // what is drawn then; else everything
 };
 
 ScreenPipeline& Pipeline()

@@ -11,12 +11,6 @@ namespace Lib::Engine
 class DrawList final : public ICulledRenderers, private IRendererPieces
 {
 public:
-    // In place of those before; it keeps their memory.
-    void Gather(const Camera& camera, const Frustum& room, std::span<const Ref<Renderer>> renderers);
-
-    void Draw(const RendererSelection& selection) override;
-
-private:
     struct Piece
     {
         Ref<Renderer> Owner;
@@ -27,8 +21,18 @@ private:
         int Layer;
         int Queue;
         float Distance; // along the view
+
+        bool operator==(const Piece&) const = default;
     };
 
+    // In place of those before; it keeps their memory.
+    void Gather(const Camera& camera, const Frustum& room, std::span<const Ref<Renderer>> renderers);
+
+    std::span<const Piece> Pieces() const { return _pieces; }
+
+    void Draw(const RendererSelection& selection) override;
+
+private:
     const Camera& Viewer() const override { return *_camera; }
     bool Sees(const Bounds& worldBounds) const override { return _room.Touches(worldBounds); }
     void Add(Mesh& mesh, const Matrix4& toWorld) override;

@@ -212,13 +212,13 @@ void Surface::BindForDrawing()
     _hasStaleLevels = true;
 }
 
-void Surface::Blit(Surface& to, unsigned parts)
+void Surface::Blit(Surface& to, unsigned parts, const std::optional<PixelArea>& area)
 {
     const auto source = Frame();
     const auto target = to.Frame();
     gl.BindFramebuffer(GL_READ_FRAMEBUFFER, source);
     gl.BindFramebuffer(GL_DRAW_FRAMEBUFFER, target);
-    SetScissor({});
+    SetScissor(area);
     const bool isStretched = Width() != to.Width() || Height() != to.Height();
     gl.BlitFramebuffer(0, 0, Width(), Height(), 0, 0, to.Width(), to.Height(), parts,
                        isStretched ? GL_LINEAR : GL_NEAREST);
@@ -226,10 +226,10 @@ void Surface::Blit(Surface& to, unsigned parts)
     ++CurrentRenderStatistics().FullscreenPasses;
 }
 
-void Surface::CopyColorsTo(Surface& other)
+void Surface::CopyColorsTo(Surface& other, const std::optional<PixelArea>& area)
 {
     Resolve();
-    Blit(other, GL_COLOR_BUFFER_BIT);
+    Blit(other, GL_COLOR_BUFFER_BIT, area);
 }
 
 void Surface::CopyDepthTo(Surface& other) { Drawn().Blit(other, GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT); }

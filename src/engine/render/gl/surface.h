@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 
 namespace Lib::Engine::Gl
 {
@@ -44,8 +45,8 @@ public:
     void BindForReading(int unit);
     void BindForDrawing();
 
-    // Stretched to the other's size; depth only between equal sizes.
-    void CopyColorsTo(Surface& other);
+    // Stretched to the other's size, where only an area of it may be written; depth only between equal sizes.
+    void CopyColorsTo(Surface& other, const std::optional<PixelArea>& area = {});
     void CopyDepthTo(Surface& other);
 
     // Until EndSamples, draws go to a stand-in with so many samples and with depth, whose contents are unknown at
@@ -62,7 +63,7 @@ private:
     unsigned MakeBuffer(unsigned format, unsigned attachment) const;
     unsigned Frame();
     Surface& Drawn() { return _usesSamples ? *_sampled : *this; }
-    void Blit(Surface& to, unsigned parts);
+    void Blit(Surface& to, unsigned parts, const std::optional<PixelArea>& area = {});
     void Resolve();
     std::int64_t Bytes() const;
 
