@@ -6,6 +6,7 @@
 
 uniform sampler2D _MainTex; // the graphic's sprite page, letters or texture
 uniform vec4 _Color;
+uniform float Level; // of the texture's, the same for a whole draw: a software renderer is much faster so
 varying vec2 Uv, SecondUv;
 varying vec4 Tint; // the graphic's colours and the alphas above it, premultiplied
 
@@ -17,6 +18,5 @@ void main()
     gl_Position = ViewProjection * vec4(Position, 1);
 }
 #else
-// from the next sharper mip level
-vec4 Picture() { return texture(_MainTex, Uv, -0.49); }
+vec4 Picture() { return textureLod(_MainTex, Uv, Level); }
 #endif

@@ -1,8 +1,10 @@
 #include "engine/ui/canvas/canvas_batches.h"
 
+#include "engine/base/numbers.h"
 #include "engine/base/rect_math.h"
 #include "engine/ui/canvas/canvas.h"
 
+#include <cmath>
 #include <limits>
 
 namespace Lib::Engine
@@ -21,6 +23,13 @@ bool IsPlain(const GraphicDraw& draw)
     const auto error =
         glm::abs(glm::abs(draw.Right) - Vector2(scale, 0)) + glm::abs(glm::abs(draw.Up) - Vector2(0, scale));
     return error.x + error.y < 1e-4f * scale;
+}
+
+// One level for the whole part, so that no pixel must look for its own. It is the next sharper one.
+int LevelFor(float texelsByPixel)
+{
+    constexpr float rounding = 0.01f;
+    return texelsByPixel > 1 ? TruncTo<int>(std::log2(texelsByPixel) / 2 + rounding) : 0;
 }
 
 Color32 Product(Color32 a, Color32 b)
@@ -76,14 +85,22 @@ void CanvasBatches::AddPiece(const GraphicDraw& draw, const MeshBuilder::Part& p
 {
     const auto indices = draw.Shape->Indices().subspan(part.First, part.Count);
     Vector2 min(std::numeric_limits<float>::max()), max = -min;
-    float area = 0;
+    float area = 0, texelsByPixel = 0;
     for (std::size_t i = 0; i < indices.size(); i += 3)
     {
         auto corner = [&](std::size_t n) { return Vector2(_data.Vertices[firstVertex + indices[i + n]]); };
         const auto a = corner(0), b = corner(1), c = corner(2);
         min = glm::min(glm::min(min, a), glm::min(b, c));
         max = glm::max(glm::max(max, a), glm::max(b, c));
-        area += std::abs(SignedArea(b - a, c - a)) / 2;
+        const float pixels = std::abs(SignedArea(b - a, c - a)) / 2;
+        area += pixels;
+        if (pixels > 1 && part.Image)
+        {
+            auto at = [&](std::size_t n) { return _data.Coordinates[0][firstVertex + indices[i + n]]; };
+            const float share = std::abs(SignedArea(at(1) - at(0), at(2) - at(0))) / 2;
+            texelsByPixel =
+                std::max(texelsByPixel, share * float(part.Image->Width()) * float(part.Image->Height()) / pixels);
+        }
     }
 
     const auto bounds = RectBetween(min, max);
@@ -94,7 +111,7 @@ void CanvasBatches::AddPiece(const GraphicDraw& draw, const MeshBuilder::Part& p
         return;
     _filledPixels += area * seenShare;
 
-    const State state{part.Image, draw.Surface, draw.MaskDepth, draw.Step};
+    const State state{part.Image, draw.Surface, draw.MaskDepth, draw.Step, LevelFor(texelsByPixel)};
     piece.BatchIndex = FindBatch(state, piece);
     if (piece.BatchIndex == std::ssize(_batches))
         _batches.push_back({state, clip, piece.Seen});

@@ -53,6 +53,7 @@ public:
         Ref<Material> Surface;
         int MaskDepth = 0;
         MaskStep Step = MaskStep::None;
+        int Level = 0; // of the texture's mip levels
 
         bool operator==(const State&) const = default;
     };

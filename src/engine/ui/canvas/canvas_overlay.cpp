@@ -137,7 +137,7 @@ void CanvasOverlay::CloseMasks(int depth)
 void CanvasOverlay::DrawBatch(int index)
 {
     auto& batch = _batches.Batches()[index];
-    auto& [image, own, depth, step] = batch.Shared;
+    auto& [image, own, depth, step, level] = batch.Shared;
     // a released texture would be drawn white
     if (!image && image != Ref<Texture>())
         return;
@@ -147,6 +147,8 @@ void CanvasOverlay::DrawBatch(int index)
     DrawNow::SetScissor(
         PixelArea{TruncTo<int>(clip.X), TruncTo<int>(clip.Y), TruncTo<int>(clip.Width), TruncTo<int>(clip.Height)});
     _values.SetTexture(EngineValues().MainTexture, image);
+    static const int levelId = ShaderPropertyId("Level");
+    _values.SetFloat(levelId, static_cast<float>(level));
     DrawNow::Draw(
         {.Shape = _mesh, .Surface = material, .SubMesh = index, .Block = &_values, .State = StencilOf(batch.Shared)});
 }
