@@ -59,21 +59,22 @@ void main() {}
 #else
 varying vec3 Base, Facing;
 varying vec4 Finish; // metal, glow, trim, haze
+varying vec4 ToEye;
 
 #ifdef VERTEX
 void main()
 {
     At = WorldPosition(), Base = DyedPaint(), Facing = WorldNormal();
-    Finish = vec4(SecondColor.a, Glow(), SecondColor.b, HazeAt(At));
+    Finish = vec4(SecondColor.a, Glow(), SecondColor.b, HazeAt(At)), ToEye = WayToEye(At);
     gl_Position = ViewProjection * vec4(At, 1);
 }
 #else
 // 0 where the surface faces the eye, 1 at its rim
-float Edge() { return 1. - max(dot(normalize(Facing), normalize(Eye - At)), 0.); }
+float Edge() { return 1. - max(dot(normalize(Facing), normalize(ToEye.xyz)), 0.); }
 
 vec3 ActorColor()
 {
-    vec3 paint = Textured(Base), lit = LitAsActor(paint, Finish.x, normalize(Facing), normalize(Eye - At));
+    vec3 paint = Textured(Base), lit = LitAsActor(paint, Finish.x, normalize(Facing), ToEye);
     return mix(mix(lit, paint * 1.12, Finish.y) + _EmissionColor * Finish.z, HazeColor, Finish.w);
 }
 #endif
