@@ -26,10 +26,10 @@ void WriteKey(const Ref<TextLabel>& label, const std::string& key)
     WriteText(label, key.empty() ? "" : Wrapped(key));
 }
 
-void WriteText(const Ref<TextLabel>& label, std::string text)
+void WriteText(const Ref<TextLabel>& label, std::string text, TextParameters parameters)
 {
     if (label)
-        Lib::Localization::SetLocalizedText(*label, std::move(text));
+        Lib::Localization::SetLocalizedText(*label, std::move(text), std::move(parameters));
 }
 
 void SetOpacity(Lib::Engine::Graphic& graphic, float alpha)
@@ -39,7 +39,7 @@ void SetOpacity(Lib::Engine::Graphic& graphic, float alpha)
     graphic.SetColor(color);
 }
 
-std::string Translated(std::string_view key, const std::vector<std::pair<std::string, std::string>>& parameters)
+std::string Translated(std::string_view key, const TextParameters& parameters)
 {
     return Lib::Localization::LocalizationManager::Instance().LocalizeTextWithParams(Wrapped(key), false, parameters);
 }

@@ -5,6 +5,8 @@
 
 #include <string>
 #include <string_view>
+#include <utility>
+#include <vector>
 
 namespace Lib::Engine
 {
@@ -15,6 +17,9 @@ class Graphic;
 
 namespace App::Client::Meta::Views
 {
+
+// what stands in a text and what is shown in its place: {"[COUNT]", "5"}
+using TextParameters = std::vector<std::pair<std::string, std::string>>;
 
 void ShowPart(const Ref<SceneNode>& node, bool isShown);
 
@@ -29,12 +34,12 @@ void ShowPart(const Ref<T>& part, bool isShown)
 void WriteValue(const Ref<TextLabel>& label, std::string_view text);
 void WriteNumber(const Ref<TextLabel>& label, std::int64_t number);
 void WriteKey(const Ref<TextLabel>& label, const std::string& key);
-void WriteText(const Ref<TextLabel>& label, std::string text);
+void WriteText(const Ref<TextLabel>& label, std::string text, TextParameters parameters = {});
 
 void SetOpacity(Lib::Engine::Graphic& graphic, float alpha);
 
-// the key's text in the player's language, with parameters as {"[COUNT]", "5"}
-std::string Translated(std::string_view key, const std::vector<std::pair<std::string, std::string>>& parameters = {});
+// the key's text in the player's language; it stays as it is when that changes
+std::string Translated(std::string_view key, const TextParameters& parameters = {});
 
 // "{{key}}"
 std::string Wrapped(std::string_view key);

@@ -51,6 +51,18 @@ void LeaderboardItemWrapperView::Register(bool isFollowed)
         _detector->SetItem(&RectOf(*this));
 }
 
+// "Places 4 to 10"
+static void WritePlaces(const Ref<TextLabel>& label, const MicroLeagueConfig::RewardInterval& interval)
+{
+    const auto from = std::to_string(interval.From), to = std::to_string(interval.To);
+    if (interval.To == interval.From)
+        WriteText(label, Wrapped("microseason.top_1"), {{"[PLACE]", from}});
+    else if (interval.To == interval.From + 1)
+        WriteText(label, Wrapped("microseason.top_2"), {{"[PLACE_2]", from}, {"[PLACE_3]", to}});
+    else
+        WriteText(label, Wrapped("microseason.top_interval"), {{"[PLACE_FROM]", from}, {"[PLACE_TO]", to}});
+}
+
 void BlockView::Init(const MicroLeaguesModel::Block& block)
 {
     ShowPart(_header, block.HasReward());
@@ -58,7 +70,7 @@ void BlockView::Init(const MicroLeaguesModel::Block& block)
     {
         _crate->Init({crate, block.OnCrateClicked});
         WriteKey(_chestName, crate->Title());
-        WriteValue(_place, GetPlaceDescrLocalized(block.RewardInterval));
+        WritePlaces(_place, block.RewardInterval);
     }
     _players->Init(block.Players);
 }

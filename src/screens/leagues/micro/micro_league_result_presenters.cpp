@@ -7,6 +7,7 @@
 #include "engine/describe/type_builder.h"
 #include "engine/loop/streams/combine.h"
 #include "engine/ui/text_label.h"
+#include "engine_support/localization/localization_manager.h"
 #include "meta/leagues/micro_league_service.h"
 #include "meta/store/store_messages.h"
 #include "screens/meta_access.h"
@@ -36,7 +37,7 @@ void AMicroLeagueClaimPresenter::OnEnabled()
 {
     _waitingForReward = false;
     HearMessage<Mechanic::Store::Impl::Client::LootBoxPurchasedMessage>(
-        [this](auto& message) { StartFiber(*this, OpenCrate({message.Drops, message.MetaUid})); }, _unsubscriber);
+        [this](auto& message) { StartFiber(*this, OpenCrate({message.Drops, message.MetaUid})); }, Subscriptions);
 }
 
 void AMicroLeagueClaimPresenter::Reward(const std::string& crateMetaUid)
@@ -91,8 +92,12 @@ void MicroLeagueWithStagesRewardPresenter::InitBase(const AMetaMicroLeaguesWithS
     if (auto* league = FindLeague(*CurrentConfig().MicroLeagueWithStagesConfig, route.NewLeague,
                                   "MicroLeagueWithStagesRewardPresenter"))
     {
-        WriteValue(_subTitle,
-                   Translated(subTitle, {{"[LEAGUE_NAME]", league->GetLocalizedStageName(route.NewLeague)}}));
+        auto writeSubTitle = [label = _subTitle, subTitle, league, position = route.NewLeague] {
+            WriteText(label, Wrapped(subTitle), {{"[LEAGUE_NAME]", league->GetLocalizedStageName(position)}});
+        };
+        writeSubTitle();
+        AddTo(Lib::Localization::LocalizationManager::Instance().CurrentLanguageChanged.Add(writeSubTitle),
+              Subscriptions);
         _leagueIcon.Init(league->Icon);
     }
     ReportScreen(screenId);

@@ -20,13 +20,13 @@ protected:
 
     Ref<Leaderboard::LeaderboardItemView> _itemView;
     UI::SpriteInitializableRef _chestIcon;
+    Unsubscriber Subscriptions; // of this showing
 
 private:
     void OnEnabled() override;
-    void OnDisabled() override { _unsubscriber.UnsubscribeAll(); }
+    void OnDisabled() override { Subscriptions.UnsubscribeAll(); }
 
     bool _waitingForReward = false;
-    Unsubscriber _unsubscriber;
 };
 
 class MicroLeagueRewardPresenter final : public AMicroLeagueClaimPresenter,

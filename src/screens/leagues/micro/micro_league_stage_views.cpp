@@ -4,7 +4,7 @@
 #include "engine/scene/rect_transform.h"
 #include "engine/ui/text_label.h"
 #include "engine_support/localization/helper.h"
-#include "screens/view_parts.h"
+#include "engine_support/localization/localization_manager.h"
 #include "ui/loop_scroll/scroll_rect_extensions.h"
 
 namespace App::Client::Meta::Views::MicroLeagues
@@ -18,7 +18,7 @@ void MicroLeagueStageItemView::Init(const MicroLeagueStageItemData& data)
     _stageImage.Init(data.StageImage);
     _stageNumber.Init(data.Stage);
     _leagueText.Init(data.LeagueText);
-    _leagueAdditionalText.Init(data.LeagueAdditionalText);
+    WriteText(_leagueAdditionalText, Wrapped(data.LeagueAdditionalText), data.AdditionalParameters);
     _additionalColor.Init(data.AdditionalTextColor);
     _selectButton.Init(data.SelectStage);
     ChangeFoldingMode(!data.IsSelected);
@@ -55,9 +55,9 @@ void MicroLeagueStagesView::InitStages(const MicroLeaguesWithStagesModel& model,
                 .Stage = number,
                 .IsSelected = position == selected,
                 .LeagueText = stage.LocalizationKey,
-                .LeagueAdditionalText = isOwn ? Translated("microseason.stage.current.desc")
-                                              : Translated("microseason.stage.other.desc",
-                                                           {{"[COUNT]", std::to_string(stage.PlayersReachedPercent)}}),
+                .LeagueAdditionalText = isOwn ? "microseason.stage.current.desc" : "microseason.stage.other.desc",
+                .AdditionalParameters =
+                    isOwn ? TextParameters() : TextParameters{{"[COUNT]", std::to_string(stage.PlayersReachedPercent)}},
                 .AdditionalTextColor = isOwn ? _additionalColorPlayersStage : _additionalColorOtherStage,
                 .SelectStage = [selection = model.SelectedMicroLeagueWithStage,
                                 position] { selection.SetValue(position); },
@@ -82,14 +82,17 @@ Fiber MicroLeagueStagesView::ScrollToSelected()
 
 void MicroLeagueInfoView::Init(const StagedModel& model)
 {
-    _unsubscriber.Clear();
+    _unsubscriber.UnsubscribeAll();
     _unsubscriber.Add(
         model->SelectedMicroLeagueWithStage.Subscribe([this, model](auto& selected) { Show(*model, selected); }));
+    AddTo(Lib::Localization::LocalizationManager::Instance().CurrentLanguageChanged.Add(
+              [this, model] { Show(*model, model->SelectedMicroLeagueWithStage.Value()); }),
+          _unsubscriber);
 }
 
 void MicroLeagueInfoView::OnDisabled()
 {
-    _unsubscriber.Clear();
+    _unsubscriber.UnsubscribeAll();
     _showingStageInfo.Init(false);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "screens/leagues/micro/micro_league_list_views.h"
+#include "screens/view_parts.h"
 
 namespace App::Client::Meta::Views::MicroLeagues
 {
@@ -13,8 +14,9 @@ struct MicroLeagueStageItemData
     Ref<Lib::Engine::Sprite> StageImage;
     int Stage = 0;
     bool IsSelected = false;
-    std::string LeagueText; // a key
+    std::string LeagueText; // a key, as the next
     std::string LeagueAdditionalText;
+    TextParameters AdditionalParameters;
     Lib::Engine::Color AdditionalTextColor;
     Lib::Engine::Delegate<void()> SelectStage;
 };
@@ -35,7 +37,7 @@ private:
     UI::SpriteInitializableRef _stageImage;
     UI::IntInitializableRef _stageNumber;
     UI::StringInitializableRef _leagueText;
-    UI::StringInitializableRef _leagueAdditionalText;
+    Ref<TextLabel> _leagueAdditionalText;
     UI::ActionInitializableRef _selectButton;
     UI::ColorInitializableRef _additionalColor;
 };
@@ -82,7 +84,7 @@ private:
     std::vector<Ref<CrateRewardView>> _rewards;
     UI::BoolInitializableRef _showingStageInfo;
 
-    Lib::Engine::CompositeDisposable _unsubscriber;
+    Unsubscriber _unsubscriber;
 };
 
 }

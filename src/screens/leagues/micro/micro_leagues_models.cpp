@@ -5,7 +5,6 @@
 #include "core/logging/debug_logger.h"
 #include "meta/states/player_profile_state.h"
 #include "screens/meta_access.h"
-#include "screens/view_parts.h"
 #include "telemetry/client/client_statistics_emitter_facade.h"
 
 namespace App::Client::Meta::Views::MicroLeagues
@@ -39,16 +38,6 @@ static Rows Between(Rows rows, int firstPlace, int lastPlace)
 {
     std::erase_if(rows, [&](auto& row) { return row.ItemModel.Place < firstPlace || row.ItemModel.Place > lastPlace; });
     return rows;
-}
-
-std::string GetPlaceDescrLocalized(const MicroLeagueConfig::RewardInterval& interval)
-{
-    const auto from = std::to_string(interval.From), to = std::to_string(interval.To);
-    if (interval.To == interval.From)
-        return Translated("microseason.top_1", {{"[PLACE]", from}});
-    if (interval.To == interval.From + 1)
-        return Translated("microseason.top_2", {{"[PLACE_2]", from}, {"[PLACE_3]", to}});
-    return Translated("microseason.top_interval", {{"[PLACE_FROM]", from}, {"[PLACE_TO]", to}});
 }
 
 std::vector<MicroLeaguesModel::Block> MicroLeaguesModel::BuildLeaderboardBlocks(const MicroLeagueConfig& config,

@@ -41,9 +41,6 @@ std::string PlayerName();
 Rows GetPlayersAsLeaderboardItems(const MicroLeagueState& state);
 LeaderboardItemModelWrapper BuildCurrentPlayerModel(const MicroLeagueState& state);
 
-// "Places 4 to 10", in the player's language
-std::string GetPlaceDescrLocalized(const MicroLeagueConfig::RewardInterval& interval);
-
 struct MicroLeaguesModel
 {
     struct Block
