@@ -1,21 +1,12 @@
-// What the main screen costs at 1920 x 1080 with a squad of three: the real client on canned answers.
-//
-// It sets states and counts what no interface tells, so it is compiled without access control.
+// What the main screen costs with a squad of three: the menus on canned answers.
 
-#include "app/meta/meta_facade.h"
 #include "app/meta/meta_routes.h"
-#include "bench/allocations.h"
-#include "bench/staged_client.h"
+#include "bench/staged_menus.h"
 #include "bench/stopped_clock.h"
 #include "client/presentation/equipment/mannequin.h"
 #include "config/classes/player_class_set_config.h"
 #include "config/game_config/game_config.h"
 #include "config/items/items_config.h"
-#include "core/bus/message_pub_sub.h"
-#include "engine/assets/living_objects.h"
-#include "engine/render/material.h"
-#include "engine/render/render_statistics.h"
-#include "engine/scene/scene_search.h"
 #include "engine/ui/canvas/canvas_statistics.h"
 #include "meta/profile/profile_messages.h"
 #include "meta/states/inventory_state.h"
@@ -23,35 +14,16 @@
 #include "meta/states/squad_state.h"
 #include "net/meta/http/i_http_client.h"
 #include "screens/main/widgets/page_turner.h"
-#include "tests/support/own_folders.h"
+#include "screens/social/squads/squad_invite_presenter.h"
 #include "ui/modals/modal_manager.h"
-#include "ui/navigation/go_back_event_trigger.h"
-
-#include <map>
 
 namespace
 {
 
-using namespace Lib::Engine;
+using namespace StagedMenus;
 using namespace App::Client::Battle::Views::Equipment::Attachment;
-using namespace App::Client::Meta;
 using App::Client::ClientApp;
-using Lib::Basis::MessagePubSub;
 using PlayerType = Mechanic::Battle::Model::BattleViewType::PlayerType;
-
-StagedClient client(1.0 / 30);
-bool allHold = true;
-
-void Bar(const std::string& what, double figure, double limit, const char* unit = "")
-{
-    allHold &= PrintBar(what.c_str(), figure, limit, unit);
-}
-
-void RunFrames(int count)
-{
-    for (int frame = 0; frame < count; ++frame)
-        client.Frame();
-}
 
 template <class TState>
 auto& StateOf()
@@ -177,15 +149,7 @@ std::map<std::string, double> CensusAfter(int routeChanges, int genderChanges)
         }
     Rest();
 
-    std::map<std::string, double> counts{{"textures", CurrentRenderStatistics().Textures}};
-    for (auto* object : LivingObjects())
-    {
-        counts["nodes"] += dynamic_cast<SceneNode*>(object) != nullptr;
-        counts["materials"] += dynamic_cast<Material*>(object) != nullptr;
-    }
-    // the events of all types of messages are laid out alike
-    for (auto& [type, event] : MessagePubSub::Instance()._notifiers)
-        counts["subscribers"] += static_cast<const EventList<>*>(event.get())->Count();
+    auto counts = Census();
     counts["subscribers"] += StateOf<States::InventoryState>()._event.Count() +
                              StateOf<States::PlayerProfileState>()._event.Count() +
                              StateOf<States::SquadState>()._event.Count() +
@@ -201,45 +165,22 @@ void MeasureGrowth()
             std::abs(count - few.at(name)), 0);
 }
 
-// the median of the processor's seconds, on all cores
-double FrameSeconds()
+void Measure()
 {
-    RunFrames(30);
-    std::vector<double> frames(41);
-    std::ranges::generate(frames, [] { return client.Frame().Processor; });
-    std::ranges::sort(frames);
-    return frames[frames.size() / 2];
-}
-
-void MeasureAgainstBattle()
-{
-    const double menu = FrameSeconds();
-    const auto stage = client.OpenStage({});
-    const double battle = FrameSeconds();
-    std::printf("processor time of a frame: %.1f ms in the menus, %.1f ms in a quiet battle\n", menu * 1000,
-                battle * 1000);
-    Bar("frame time against a battle's of the same tier", menu / battle, 1, "times");
-    client.LeaveBattle();
-}
-
-}
-
-int main()
-{
-    const OwnFolders folders;
-    client.Start([] { return double(ThreadAllocationCount); });
-    Screen::Width = 1920;
-    Screen::Height = 1080;
     Rest();
-    UI::Navigation::GoBackEventTrigger::Instance().TriggerGoBack(); // closes the banner of the first offer
+    PressBackKey(); // closes the banner of the first offer
     StopWallClock();
     FindFirst<Views::PageTurner>()->SetEnabled(false); // a page that turns is no rest
+    FindFirst<Views::Squads::SquadInvitePresenter>()->SetEnabled(false); // nor a request every few seconds
 
     GatherSquad();
     MeasureIdleFrames();
     MeasureEqualInventory();
     MeasureGrowth();
-    MeasureAgainstBattle();
-    StagedClient::Quit();
-    return allHold ? 0 : 1;
+    RunFrames(FramesPerSecond);
+    MeasureAgainstBattle("the main screen", FrameSeconds(2 * FramesPerSecond));
 }
+
+}
+
+int main() { return MeasureMenus(Measure); }

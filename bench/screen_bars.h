@@ -5,6 +5,7 @@
 #include "bench/menu_client.h"
 #include "engine/tween/tween_statistics.h"
 #include "engine/ui/canvas/canvas_statistics.h"
+#include "tests/support/own_folders.h"
 
 namespace RealClient
 {
@@ -70,6 +71,22 @@ inline void MeasureVisits(const ScreenList& screens)
     const auto early = CensusAfterVisits(screens, 5);
     for (auto& [name, count] : CensusAfterVisits(screens, 95))
         Bar(name + " after 100 visits, more or fewer than after 5", std::abs(count - early.at(name)), 0);
+}
+
+// Measures at 1920 x 1080 in the menus of one of a fixture's accounts, and returns what the program shall.
+inline int MeasureMenusOf(const std::filesystem::path& fixture, const char* account, void (*measure)())
+{
+    const OwnFolders folders;
+    const MetaServerProgram server(folders.Root, fixture);
+    StartClient({"--metaIp", "127.0.0.1", "--metaPort", server.Port, "--playerGuid", account});
+    Screen::Width = 1920;
+    Screen::Height = 1080;
+    LeaveOutDrawing(true);
+    EnterMenus();
+    measure();
+    RequestQuit();
+    RunLoop();
+    return allHold ? 0 : 1;
 }
 
 }
