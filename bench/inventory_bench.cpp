@@ -69,21 +69,8 @@ Fling FlingThrough(int tab, int framesEachWay, const Answers& answers)
             (answers.Count - requests) / std::ceil((Clock::RealNow() - start) / 2)};
 }
 
-}
-
-int main()
+void Measure()
 {
-    const OwnFolders folders;
-    std::filesystem::create_directories(folders.Root);
-    Files::WriteWhole(folders.Root / "hoarder.json", fixture);
-    const MetaServerProgram server(folders.Root, folders.Root / "hoarder.json");
-    StartClient(
-        {"--metaIp", "127.0.0.1", "--metaPort", server.Port, "--playerGuid", "00000038-0000-4000-8000-000000000003"});
-    Screen::Width = 1920;
-    Screen::Height = 1080;
-    LeaveOutDrawing(true);
-    EnterMenus();
-
     const Answers answers;
     for (auto& [name, open] : Screens())
     {
@@ -99,8 +86,14 @@ int main()
     Bar("the same: metadata writes in 2 s", many.RequestsInTwoSeconds, 1);
 
     MeasureVisits(Screens());
+}
 
-    RequestQuit();
-    RunLoop();
-    return allHold ? 0 : 1;
+}
+
+int main()
+{
+    const OwnFolders folders;
+    std::filesystem::create_directories(folders.Root);
+    Files::WriteWhole(folders.Root / "hoarder.json", fixture);
+    return MeasureMenusOf(folders.Root / "hoarder.json", "00000038-0000-4000-8000-000000000003", Measure);
 }

@@ -65,9 +65,9 @@ void Measure()
             std::abs(count - few.at(name)), 0);
 
     OpenBox("diamond_crate");
-    const double chest = FrameSeconds(ClipFrames);
+    const double chest = FrameSeconds(ClipFrames, 0.5);
     LeaveBox();
-    MeasureAgainstBattle("the chest's clip", chest);
+    MeasureAgainstBattle("the chest's clip", chest, 0.5);
 }
 
 }

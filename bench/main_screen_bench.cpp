@@ -178,7 +178,7 @@ void Measure()
     MeasureEqualInventory();
     MeasureGrowth();
     RunFrames(FramesPerSecond);
-    MeasureAgainstBattle("the main screen", FrameSeconds(2 * FramesPerSecond));
+    MeasureAgainstBattle("the main screen", FrameSeconds(4 * FramesPerSecond, 0.1), 0.1);
 }
 
 }

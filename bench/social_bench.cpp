@@ -6,7 +6,6 @@
 #include "screens/social/chat/chat_presenter.h"
 #include "screens/social/friends/friends_list_view.h"
 #include "screens/social/guide/tutorial_focus.h"
-#include "tests/support/own_folders.h"
 
 namespace
 {
@@ -110,18 +109,8 @@ void MeasureChatter()
             std::abs(late.at(name) - early.at(name)), 0);
 }
 
-}
-
-int main()
+void Measure()
 {
-    const OwnFolders folders;
-    const MetaServerProgram server(folders.Root, "tests/meta/friends.json");
-    StartClient(
-        {"--metaIp", "127.0.0.1", "--metaPort", server.Port, "--playerGuid", "00000002-0000-4000-8000-000000000001"});
-    Screen::Width = 1920;
-    Screen::Height = 1080;
-    LeaveOutDrawing(true);
-    EnterMenus();
     const Answers answers;
 
     OpenFriends();
@@ -136,8 +125,8 @@ int main()
     MeasureAtRest("the handbook", answers);
     MeasureFocus();
     MeasureVisits({{"friends", OpenFriends}, {"chat", OpenChat}, {"handbook", OpenHandbook}});
-
-    RequestQuit();
-    RunLoop();
-    return allHold ? 0 : 1;
 }
+
+}
+
+int main() { return MeasureMenusOf("tests/meta/friends.json", "00000002-0000-4000-8000-000000000001", Measure); }

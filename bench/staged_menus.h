@@ -9,6 +9,7 @@
 #include "bench/staged_client.h"
 #include "core/bus/message_pub_sub.h"
 #include "engine/assets/living_objects.h"
+#include "engine/base/numbers.h"
 #include "engine/render/material.h"
 #include "engine/render/render_statistics.h"
 #include "engine/scene/scene_search.h"
@@ -69,20 +70,21 @@ inline std::map<std::string, double> Census()
     return counts;
 }
 
-// the median of the processor's seconds, on all cores
-inline double FrameSeconds(int frames)
+// Of the processor, on all cores, for the frame that such a share of others undercuts. Whoever else uses the machine
+// makes frames dearer: where all do the same work, the cheap ones tell what it costs.
+inline double FrameSeconds(int frames, double share)
 {
     std::vector<double> seconds(frames);
     std::ranges::generate(seconds, [] { return client.Frame().Processor; });
     std::ranges::sort(seconds);
-    return seconds[seconds.size() / 2];
+    return seconds[TruncTo<std::size_t>(frames * share)];
 }
 
-inline void MeasureAgainstBattle(const char* what, double menuSeconds)
+inline void MeasureAgainstBattle(const char* what, double menuSeconds, double share)
 {
     const auto stage = client.OpenStage({});
     RunFrames(FramesPerSecond);
-    const double battleSeconds = FrameSeconds(2 * FramesPerSecond);
+    const double battleSeconds = FrameSeconds(4 * FramesPerSecond, share);
     std::printf("processor time of a frame: %.1f ms, and %.1f ms in a quiet battle\n", menuSeconds * 1000,
                 battleSeconds * 1000);
     Bar(Format("frame time of {0} against a battle's of the same tier", what), menuSeconds / battleSeconds, 1, "times");

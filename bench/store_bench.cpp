@@ -5,7 +5,6 @@
 #include "config/meta/battle_pass_config.h"
 #include "meta/states/battle_pass_state.h"
 #include "screens/meta_access.h"
-#include "tests/support/own_folders.h"
 
 namespace
 {
@@ -68,18 +67,8 @@ double SecondsOfRunningFrame(int stageCount)
     return frames[frames.size() / 2];
 }
 
-}
-
-int main()
+void Measure()
 {
-    const OwnFolders folders;
-    const MetaServerProgram server(folders.Root, "tests/meta/shopper.json");
-    StartClient(
-        {"--metaIp", "127.0.0.1", "--metaPort", server.Port, "--playerGuid", "00000039-0000-4000-8000-000000000001"});
-    Screen::Width = 1920;
-    Screen::Height = 1080;
-    LeaveOutDrawing(true);
-    EnterMenus();
     const Answers answers;
 
     OpenTrack();
@@ -98,8 +87,8 @@ int main()
     MeasureAtRest("the crates", answers);
 
     MeasureVisits({{"shop", [] { OpenShop(Chest); }}, {"track", OpenTrack}});
-
-    RequestQuit();
-    RunLoop();
-    return allHold ? 0 : 1;
 }
+
+}
+
+int main() { return MeasureMenusOf("tests/meta/shopper.json", "00000039-0000-4000-8000-000000000001", Measure); }
