@@ -43,12 +43,16 @@ void HintEntry::Describe(TypeBuilder<HintEntry>& type)
     });
 }
 
-bool CrateHintsView::Init(const Meta::Configs::StoreProductConfig& crate)
+void CrateHintsView::TearDown()
 {
     for (auto& entry : std::exchange(_hintEntries, {}))
         if (entry)
             ObjectPool::ReturnOrDestroy(entry->Node());
+}
 
+bool CrateHintsView::Init(const Meta::Configs::StoreProductConfig& crate)
+{
+    TearDown();
     auto* hints = Meta::Configs::ChooseHints(crate.HintsDescriptionForFlags, ABConfigContext::Flags());
     Fill(*_alwaysDropRoot, hints ? hints->AlwaysDrops : Hints());
     Fill(*_chancedDropRoot, hints ? hints->ChancedDrops : Hints());

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "config/meta/store_hints.h"
+#include "engine_support/pooling/poolable_object.h"
 #include "screens/store/store_popup_buy.h"
 
 namespace Mechanic::Store::Impl::Client
@@ -21,9 +22,12 @@ private:
 };
 
 // What a crate always drops and what it may drop.
-class CrateHintsView final : public Lib::Engine::SceneBehaviour
+class CrateHintsView final : public Lib::Engine::SceneBehaviour, public Lib::Engine::Pooling::ITearDown
 {
 public:
+    // Gives its lines back, also when a window around it goes into its pool.
+    void TearDown() override;
+
     // Tells whether the crate has hints. Without any it shows nothing.
     bool Init(const Meta::Configs::StoreProductConfig& crate);
 
