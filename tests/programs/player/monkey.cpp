@@ -37,7 +37,8 @@ namespace
 {
 
 // in seconds
-constexpr double loadLimit = 120, tapSeconds = 0.1, answerTime = 0.5, snapshotLimit = 20;
+constexpr double loadLimit = 120, tapSeconds = 0.1, answerTime = 0.5;
+constexpr double snapshotLimit = 60; // none comes while the players choose where to start
 
 constexpr std::chrono::seconds killPause(60); // real ones
 
