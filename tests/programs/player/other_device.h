@@ -1,5 +1,6 @@
 #pragma once
 
+#include "config/app_settings/install_guid_provider.h"
 #include "net/meta/protocol/account_api.h"
 #include "net/meta/protocol/json_body_serializer.h"
 #include "net/meta/protocol/record_json.h"
@@ -12,16 +13,14 @@ namespace Walks
 // how long the client may lag behind the server, in seconds
 inline constexpr double agreementLimit = 3;
 
-// Logs in as the walk's account, and asks the meta server over a connection of its own.
+// Logs in as the client does, and asks the meta server over a connection of its own.
 class OtherDevice
 {
 public:
     explicit OtherDevice(Player& player) : _player(player)
     {
-        if (player.Setting.DeviceGuid.empty())
-            Fail("the walk has no account: name one after \"meta\"");
-        _token = Ask<Mechanic::Meta::Models::AuthorizationResult>(
-                     Mechanic::Meta::Calls::AuthorizeByGuidRequest(Lib::Engine::Guid::Parse(player.Setting.DeviceGuid)))
+        const auto guid = App::Settings::InstallGuidProvider::GetInstallGuid();
+        _token = Ask<Mechanic::Meta::Models::AuthorizationResult>(Mechanic::Meta::Calls::AuthorizeByGuidRequest(guid))
                      .Token;
     }
 
