@@ -8,11 +8,18 @@
 namespace Lib::Localization
 {
 
-std::string LanguageConfig::GetTranslation(std::string_view key, std::string_view defaultString, bool logWarning) const
+const std::string* LanguageConfig::FindTranslation(std::string_view key) const
 {
     for (auto* table : _csvContentCollection)
         if (auto* translation = table ? table->GetDataByKey(key) : nullptr)
-            return *translation;
+            return translation;
+    return nullptr;
+}
+
+std::string LanguageConfig::GetTranslation(std::string_view key, std::string_view defaultString, bool logWarning) const
+{
+    if (auto* translation = FindTranslation(key))
+        return *translation;
 
     if (logWarning)
         Engine::EngineLog::Warning("Language {0} can't find value by given key {1}. Returning default: {2}", Language,

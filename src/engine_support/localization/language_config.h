@@ -25,6 +25,8 @@ public:
     void SetTranslations(std::vector<Translation*> tables) { _csvContentCollection = std::move(tables); }
 
     // also an empty translation, when that is what the table says
+    // none when no table has it
+    const std::string* FindTranslation(std::string_view key) const;
     std::string GetTranslation(std::string_view key, std::string_view defaultString, bool logWarning) const;
 
     static void Describe(Engine::TypeBuilder<LanguageConfig>& type);

@@ -44,10 +44,10 @@ void LocalizedGlyphweaveComponent::UpdateContent()
                          : manager.LocalizeKey(LocalizationKey, {}, !SuppressWarning));
 }
 
-void LocalizedGlyphweaveComponent::UpdateText(std::string text)
+void LocalizedGlyphweaveComponent::UpdateText(std::string_view text)
 {
     if (TextComponent())
-        TextComponent()->SetCaption(std::move(text));
+        TextComponent()->SetCaption(text);
 }
 
 void LocalizedGlyphweaveComponent::SetLocalizedText(std::string text, std::optional<NamedParameters> values)
@@ -68,8 +68,15 @@ void LocalizedGlyphweaveComponent::SetLocalizedKey(const std::string& key)
     LocalizeString = false;
 
     auto& manager = LocalizationManager::Instance();
-    if (manager.CurrentLanguageConfig())
-        UpdateText(manager.LocalizeKey(LocalizationKey, {}, !SuppressWarning));
+    auto* language = manager.CurrentLanguageConfig();
+    if (!language)
+        return;
+
+    // straight from the table, which allocates nothing
+    if (auto* text = language->FindTranslation(key); text && !text->empty())
+        UpdateText(*text);
+    else
+        UpdateText(manager.LocalizeKey(key, {}, !SuppressWarning));
 }
 
 void LocalizedGlyphweaveComponent::Describe(TypeBuilder<LocalizedGlyphweaveComponent>& type)

@@ -24,7 +24,7 @@ public:
     void SetLocalizedKey(const std::string& key);
 
     void UpdateContent() override;
-    void UpdateText(std::string text);
+    void UpdateText(std::string_view text);
 
     // none when the node has no label
     const Engine::Ref<Engine::TextLabel>& TextComponent();
