@@ -23,7 +23,7 @@ constexpr double LongestFrame = 0.1;
 // From one picture to the next, in seconds: as in the game's own loop, where nobody stops to think.
 std::vector<double> frames;
 
-// With the walk's own thoughts. It tells on a busy machine whether the game is to blame.
+// It tells on a busy machine whether the game is to blame.
 double longestThread = 0;
 
 // Of the whole seconds, the part in which pictures were missing. One more or less only tells when the second began.
@@ -58,10 +58,9 @@ Action TimeFrames(Words&)
     return [](Player& player) {
         frames.clear();
         longestThread = 0;
-        player.AfterFrame = [&player, last = ThreadSeconds()](double) mutable {
+        player.AfterFrame = [&player](double) {
             frames.push_back(std::max(player.FrameWork, 1.0 / TargetFrameRate()));
-            const double now = ThreadSeconds();
-            longestThread = std::max(longestThread, now - std::exchange(last, now));
+            longestThread = std::max(longestThread, player.FrameThread);
             return true;
         };
     };

@@ -1,5 +1,6 @@
 #include "tests/programs/player/player.h"
 
+#include "bench/bar.h"
 #include "engine/base/error_message.h"
 #include "engine/base/files.h"
 #include "engine/base/guid.h"
@@ -120,9 +121,10 @@ void Player::RunFrame()
     const double seconds = Time.AwaitFrame();
     if (Client.IsRunning())
     {
-        const auto start = std::chrono::steady_clock::now();
+        const double start = SecondsOf(CLOCK_MONOTONIC), threadStart = ThreadSeconds();
         Client.RunFrame(seconds);
-        FrameWork = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+        FrameWork = SecondsOf(CLOCK_MONOTONIC) - start;
+        FrameThread = ThreadSeconds() - threadStart;
     }
     else
         RunPostedWork();

@@ -35,8 +35,9 @@ public:
     // Told after each frame how long it was, until it answers that it has heard enough.
     std::function<bool(double seconds)> AfterFrame;
 
-    // Seconds that the client has needed for the last frame, without those in which the walk chose its next move.
+    // Seconds of the client's last frame, without those in which the walk chose its next move.
     double FrameWork = 0;
+    double FrameThread = 0; // of them on the processor
 
     // The few frames after which all have heard of a change and have shown it.
     void Settle();

@@ -29,8 +29,8 @@ namespace
 // in seconds, beyond a recording's own length: frames may be slow
 constexpr double PatienceForRecording = 60;
 
-// A step between two samples that no sound of ours makes, but one that is cut off does.
-constexpr float Step = 0.5f;
+// A step between two samples beyond those beside it: no sound of ours makes one, but one that is cut off does.
+constexpr float Step = 0.3f;
 
 constexpr float FullScale = 0.999f;
 
@@ -123,9 +123,10 @@ public:
 
     float LargestStep() const
     {
+        auto stepAt = [&](std::size_t i) { return std::abs(_samples[i] - _samples[i - 2]); };
         float step = 0;
-        for (std::size_t i = 2; i < _samples.size(); ++i)
-            step = std::max(step, std::abs(_samples[i] - _samples[i - 2]));
+        for (std::size_t i = 4; i + 2 < _samples.size(); ++i)
+            step = std::max(step, stepAt(i) - std::max(stepAt(i - 2), stepAt(i + 2)));
         return step;
     }
 
