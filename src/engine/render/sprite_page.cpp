@@ -18,14 +18,18 @@ constexpr int Block = 1 << (MipLevels - 1); // one pixel of the smallest level
 constexpr int Margin = Block / 2;
 
 // A software renderer clears a new page, and a whole one takes it longer than a frame. So it is a low one that comes in
-// the middle of play, as for the first icon of its kind. When that doesn't last for its frame, a whole screen is new.
+// the middle of play, as for the first icon of its kind. When some of them don't last for their frame, a whole screen
+// is new.
 constexpr int LowHeight = 512;
+constexpr int LowPagesInFrame = 3;
 
 int HeightOfNext()
 {
     static std::int64_t frameOfLast = -1;
-    const auto frame = Clock::FrameNumber();
-    return std::exchange(frameOfLast, frame) == frame ? SpritePage::Side : LowHeight;
+    static int pagesInFrame = 0;
+    if (std::exchange(frameOfLast, Clock::FrameNumber()) != Clock::FrameNumber())
+        pagesInFrame = 0;
+    return pagesInFrame++ < LowPagesInFrame ? LowHeight : SpritePage::Side;
 }
 
 int WithMargins(int length) { return (length + 2 * Margin + Block - 1) / Block * Block; }
