@@ -1,6 +1,7 @@
 #include "battle/match/statistics/statistics_systems.h"
 
 #include "battle/abilities/effects/effect_config.h"
+#include "battle/foundation/components/death_zone_components.h"
 #include "battle/foundation/components/fighter_components.h"
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/components/stat_components.h"
@@ -59,6 +60,18 @@ static CaptureReason ReasonOf(ReleaseFromCaptivityEvent::ReasonEnum srcReason)
     throw Lib::Engine::OutOfRangeError("A capture has ended for an unknown reason.", "srcReason");
 }
 
+// A fighter whom nobody has touched may have fallen to the zone.
+static Entity FindKiller(ECS::EntityManager& entities, Entity victim, Vector2 place)
+{
+    using Component::DeathZone::DeathZone;
+
+    auto killer = GetKillerEntity(entities, victim);
+    if (killer != Entity::Null || !entities.Has<Component::Snapshot::TagPlayer>(victim))
+        return killer;
+    auto* zone = entities.FindSingleton<DeathZone>();
+    return zone && zone->Contains(place) ? entities.SingletonEntity<DeathZone>() : Entity::Null;
+}
+
 void AStatisticsSystem::OnCreate() { _lootSpawnSystem = &Lib::Engine::Deref(World().FindSystem<LootSpawnSystem>()); }
 
 void AStatisticsSystem::ReportFall(Entity actor, FallReport report)
@@ -72,7 +85,7 @@ void AStatisticsSystem::ReportFall(Entity actor, FallReport report)
     auto* last = entities.Find<LastActingOnMe>(actor);
     auto hidingPlace = HidingPlaceOf(entities, actor);
     (_statistics.*report)(transform->Position, _data.GetActorInfo(actor), _lootSpawnSystem->GetLootByOrigin(*identity),
-                          _data.GetActorInfo(GetKillerEntity(entities, actor)),
+                          _data.GetActorInfo(FindKiller(entities, actor, transform->Position)),
                           last ? last->Effect.Resource() : nullptr, !hidingPlace.empty(), hidingPlace);
 }
 

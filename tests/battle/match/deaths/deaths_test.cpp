@@ -109,6 +109,7 @@ TEST_F(Deaths, GivePlacesToTeams)
         {4, 2, "2x0 . 1>0 . . . 1< :", "", {"0 falls by 2", "1 leaves 0"}},
         {4, 2, "2x0 . 3>0 :", "", {"0 falls by 2"}},
         {4, 2, "0! . 1>0 : :", "", {"0 falls by nobody", "1 raises 0"}},
+        {4, 2, "0~ 0! .", "", {"0 falls by death_zone"}},
         // with the last who stands all die, and he has raised nobody in that tick
         {4, 2, "1>0 . 2x0 3x1 :", "0:2 1:2 2:1 3:1", {"0 falls by 2", "1 falls by 3", "0 dies by 2", "1 dies by 3"}},
         // in the zone only a raise keeps him
