@@ -1,6 +1,7 @@
 #include "tools/level/map_making.h"
 
 #include "battle/match/ground/graph_files.h"
+#include "battle/match/visibility/building_view.h"
 #include "battle/match/visibility/visibility_grid_generator.h"
 #include "engine/scene/scene_node.h"
 #include "tools/level/client_files.h"
@@ -16,6 +17,7 @@ namespace App::Level
 
 using namespace Lib::Engine;
 using namespace Lib::Engine::Pathfinding;
+using App::Client::Battle::Views::Buildings::BuildingView;
 using Mechanic::Battle::Impl::Server::Visibility::BakedVisibility::VisibilityGridGenerator;
 
 static void WriteGraph(const std::string& map, const BakedGraph& graph, IContentFolder& files)
@@ -40,6 +42,7 @@ MadeMap MakeMap(const std::string& map, const MapText& text, const PropTable& ta
     auto roots = PrepareGround(GroundRoots(layout), project);
     const OpenGround open(roots, project);
     const auto routes = BakeRoutes(layout, level.GraphSize, faults);
+    BuildingView::CheckAllInsidesColliders();
     const auto& grid = VisibilityGridGenerator::Generate();
 
     if (auto* show = level.Show)
