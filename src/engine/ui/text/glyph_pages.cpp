@@ -5,6 +5,7 @@
 
 #include <bit>
 #include <deque>
+#include <memory_resource>
 #include <unordered_map>
 
 namespace Lib::Engine
@@ -133,7 +134,12 @@ private:
     }
 
     std::deque<Page> _pages;
-    std::unordered_map<GlyphKey, PagedGlyph, GlyphKeyHash> _glyphs;
+
+    // with room for those of a busy screen, so that a digit which first appears in a fight allocates nothing
+    std::pmr::monotonic_buffer_resource _memory{1 << 18};
+    std::pmr::unsynchronized_pool_resource _recycled{&_memory};
+    std::pmr::unordered_map<GlyphKey, PagedGlyph, GlyphKeyHash> _glyphs{&_recycled};
+
     std::int64_t _emptiedInFrame = -1;
     std::vector<Color32> _pixels;
 };
