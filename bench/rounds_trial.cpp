@@ -3,7 +3,8 @@
 //     rounds_trial [--rounds N]
 //
 // 30 unless given. In each he fights, falls, reads his result and visits the screens. From the third round on nothing
-// may grow. It is no part of bench/bars: it takes some ten minutes.
+// may grow: lists keep some more cells after one visit than after another, so the most of the later half counts against
+// that of the earlier. It is no part of bench/bars: it takes some ten minutes.
 
 #include "bench/menu_client.h"
 #include "client/battle/facade/battle_facade.h"
@@ -76,8 +77,9 @@ void VisitScreens()
     UI::ModalWindows::ShowModal<Views::Chat::ChatModalSetting>();
     Look(0.3);
     UI::ModalWindows::ModalManager::Instance().HideAll();
-    Look(0.3);
     Rest();
+    Look(0.5); // the graphics library lets go of some things with the next frames only
+    FinishDrawing();
 }
 
 std::map<std::string, double> PlayRound()
@@ -92,26 +94,26 @@ std::map<std::string, double> PlayRound()
 
 bool PlayRounds(unsigned rounds)
 {
-    std::map<std::string, double> third, most;
+    std::map<std::string, double> early, late;
     for (unsigned round = 1; round <= rounds; ++round)
     {
-        const auto counts = PlayRound();
         std::printf("round %2u:", round);
-        for (auto& [name, count] : counts)
+        for (auto& [name, count] : PlayRound())
         {
             std::printf(" %.6g %s;", count, name.c_str());
-            if (round <= 3)
-                third[name] = most[name] = count;
-            most[name] = std::max(most[name], count);
+            auto& most = (round <= (rounds + 3) / 2 ? early : late)[name];
+            if (round >= 3)
+                most = std::max(most, count);
         }
         std::puts("");
         std::fflush(stdout);
     }
 
     bool holds = true;
-    for (auto& [name, count] : third)
-        holds &= PrintBar(Format("{0}: the most after any later round, above those after the third", name).c_str(),
-                          most[name] - count, name.starts_with("megabytes") ? 3 : 0);
+    for (auto& [name, count] : late)
+        holds &=
+            PrintBar(Format("{0}: the most in the later rounds, above that in those from the third on", name).c_str(),
+                     count - early.at(name), name.starts_with("megabytes") ? 3 : 0);
     return holds;
 }
 
