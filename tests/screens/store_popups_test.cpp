@@ -13,6 +13,7 @@
 #include "meta/ads/ads_messages.h"
 #include "screens/store/store_popup_buy_chest_with_hints.h"
 #include "screens/store/store_rewarded_ad_unit_placement_view.h"
+#include "tests/support/data_folder.h"
 #include "tests/support/game_content_test.h"
 #include "tests/support/scripted_peer.h"
 
@@ -25,7 +26,7 @@ using namespace Lib::Engine;
 using Lib::Basis::MessagePubSub;
 using Lib::Localization::LocalizationManager;
 
-class StorePopupsTest : public GameContentTest
+class StorePopupsTest : DataFolder, public GameContentTest
 {
 protected:
     StorePopupsTest()
