@@ -18,18 +18,20 @@ constexpr int Block = 1 << (MipLevels - 1); // one pixel of the smallest level
 constexpr int Margin = Block / 2;
 
 // A software renderer clears a new page, and a whole one takes it longer than a frame. So it is a low one that comes in
-// the middle of play, as for the first icon of its kind. When some of them don't last for their frame, a whole screen
-// is new.
+// the middle of play, as for the first icons of their kind. When a frame brings more sprites, a whole screen is new,
+// and its sprites want to lie together.
 constexpr int LowHeight = 512;
-constexpr int LowPagesInFrame = 3;
+constexpr int SpritesInPlay = 6;
 
-int HeightOfNext()
+int HeightOfNext(int spritesInFrame) { return spritesInFrame > SpritesInPlay ? SpritePage::Side : LowHeight; }
+
+int CountSpritesInFrame()
 {
     static std::int64_t frameOfLast = -1;
-    static int pagesInFrame = 0;
+    static int count = 0;
     if (std::exchange(frameOfLast, Clock::FrameNumber()) != Clock::FrameNumber())
-        pagesInFrame = 0;
-    return pagesInFrame++ < LowPagesInFrame ? LowHeight : SpritePage::Side;
+        count = 0;
+    return ++count;
 }
 
 int WithMargins(int length) { return (length + 2 * Margin + Block - 1) / Block * Block; }
@@ -62,6 +64,7 @@ SpritePage::Cell SpritePage::Add(int width, int height, std::span<const Color32>
     if (cell.Width > Side || cell.Height > Side)
         throw ArgumentError(Format("A sprite of {0} x {1} pixels needs a texture of its own.", width, height));
 
+    const int spritesInFrame = CountSpritesInFrame();
     static std::vector<std::weak_ptr<SpritePage>> pages;
     std::erase_if(pages, [](auto& page) { return page.expired(); });
     std::shared_ptr<SpritePage> page;
@@ -69,7 +72,7 @@ SpritePage::Cell SpritePage::Add(int width, int height, std::span<const Color32>
         if (i < pages.size())
             page = pages[i].lock();
         else
-            pages.push_back(page = std::make_shared<SpritePage>(std::max(HeightOfNext(), cell.Height)));
+            pages.push_back(page = std::make_shared<SpritePage>(std::max(HeightOfNext(spritesInFrame), cell.Height)));
 
     page->_image.SetPixels(cell, WithRepeatedRim(width, height, pixels, cell));
     const Vector2 corner(cell.X + Margin, cell.Y + Margin);
