@@ -64,7 +64,8 @@ TEST_F(GoalChoice, TakesTheBestOfTheFirstGroupThatHasAUse)
         {"Regular", [&] { SeeEnemy(5), _seen.DistanceToDeathZone = -1; }, "ReachSafety"},
         {"Regular", [&] { SeeEnemy(5), Hurt(_bot); }, "Flee"},
         {"Regular", [&] { SeeEnemy(5), Hurt(_bot), _seen.DeathZone.CurrentRadius = 40; }, "FightPlayer"},
-        {"Regular", [&] { Hurt(_enemy), SeeEnemy(5); }, "ShootAfter"},
+        // too far to begin a fight, or to go on with a chase
+        {"Regular", [&] { SeeEnemy(10); }, "Roam"},
         {"Regular", [&] { Hurt(_bot); }, "Recover"},
         // near the edge the group of gains is open only to who is at it already
         {"Regular", [&] { seeBoar(), _seen.DistanceToDeathZone = 20; }, "Roam"},
