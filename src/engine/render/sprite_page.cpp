@@ -17,21 +17,18 @@ constexpr int MipLevels = 5;
 constexpr int Block = 1 << (MipLevels - 1); // one pixel of the smallest level
 constexpr int Margin = Block / 2;
 
-// A software renderer clears a new page, and a whole one takes it longer than a frame. So it is a low one that comes in
-// the middle of play, as for the first icons of their kind. When a frame brings more sprites, a whole screen is new,
-// and its sprites want to lie together.
-constexpr int LowHeight = 512;
-constexpr int SpritesInPlay = 6;
+// So many sprites within so many frames are a new screen.
+constexpr int SpritesOfAScreen = 6;
+constexpr int FramesOfAScreen = 30;
+constexpr int RowsForPlay = 512;
 
-int HeightOfNext(int spritesInFrame) { return spritesInFrame > SpritesInPlay ? SpritePage::Side : LowHeight; }
-
-int CountSpritesInFrame()
+bool IsNewScreen()
 {
-    static std::int64_t frameOfLast = -1;
+    static std::int64_t firstFrame = 0;
     static int count = 0;
-    if (std::exchange(frameOfLast, Clock::FrameNumber()) != Clock::FrameNumber())
-        count = 0;
-    return ++count;
+    if (Clock::FrameNumber() - firstFrame > FramesOfAScreen)
+        firstFrame = Clock::FrameNumber(), count = 0;
+    return ++count > SpritesOfAScreen;
 }
 
 int WithMargins(int length) { return (length + 2 * Margin + Block - 1) / Block * Block; }
@@ -52,10 +49,10 @@ std::vector<Color32> WithRepeatedRim(int width, int height, std::span<const Colo
 
 }
 
-SpritePage::SpritePage(int height)
+SpritePage::SpritePage()
 {
     _image.SetName("Sprite Page");
-    _image.Reserve(Side, height, {.MipLevels = MipLevels});
+    _image.Reserve(Side, Side, {.MipLevels = MipLevels});
 }
 
 SpritePage::Cell SpritePage::Add(int width, int height, std::span<const Color32> pixels)
@@ -64,20 +61,28 @@ SpritePage::Cell SpritePage::Add(int width, int height, std::span<const Color32>
     if (cell.Width > Side || cell.Height > Side)
         throw ArgumentError(Format("A sprite of {0} x {1} pixels needs a texture of its own.", width, height));
 
-    const int spritesInFrame = CountSpritesInFrame();
     static std::vector<std::weak_ptr<SpritePage>> pages;
     std::erase_if(pages, [](auto& page) { return page.expired(); });
-    std::shared_ptr<SpritePage> page;
+    std::shared_ptr<SpritePage> page, last;
     for (std::size_t i = 0; !page || !page->FindRoom(cell); ++i)
+    {
         if (i < pages.size())
-            page = pages[i].lock();
+            last = page = pages[i].lock();
         else
-            pages.push_back(page = std::make_shared<SpritePage>(std::max(HeightOfNext(spritesInFrame), cell.Height)));
+        {
+            page = last ? std::exchange(last->_next, nullptr) : nullptr;
+            pages.push_back(page = page ? page : std::make_shared<SpritePage>());
+        }
+    }
+    if (auto newest = pages.back().lock(); IsNewScreen() && !newest->_next && newest->RowsLeft() < RowsForPlay)
+        newest->_next = std::make_shared<SpritePage>();
 
     page->_image.SetPixels(cell, WithRepeatedRim(width, height, pixels, cell));
     const Vector2 corner(cell.X + Margin, cell.Y + Margin);
     return {page, RectBetween(corner, corner + Vector2(width, height))};
 }
+
+int SpritePage::RowsLeft() const { return _shelves.empty() ? Side : Side - _shelves.back().Y - _shelves.back().Height; }
 
 bool SpritePage::FindRoom(PixelArea& area)
 {
@@ -87,10 +92,9 @@ bool SpritePage::FindRoom(PixelArea& area)
             if (!lowest || shelf.Height < lowest->Height)
                 lowest = &shelf;
 
-    const int top = _shelves.empty() ? 0 : _shelves.back().Y + _shelves.back().Height;
     const bool wouldWaste = !lowest || lowest->Height > area.Height * 3 / 2;
-    if (wouldWaste && top + area.Height <= _image.Height())
-        lowest = &_shelves.emplace_back(top, area.Height);
+    if (wouldWaste && area.Height <= RowsLeft())
+        lowest = &_shelves.emplace_back(Side - RowsLeft(), area.Height);
     if (!lowest)
         return false;
 

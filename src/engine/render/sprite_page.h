@@ -28,7 +28,7 @@ public:
     // Into the first page that has room, or a new one. A picture too large for any is an ArgumentError.
     static Cell Add(int width, int height, std::span<const Color32> pixels);
 
-    explicit SpritePage(int height);
+    SpritePage();
 
     Texture& Image() { return _image; }
 
@@ -42,9 +42,14 @@ private:
 
     // Gives the area its place.
     bool FindRoom(PixelArea& area);
+    int RowsLeft() const;
 
     Texture _image;
     std::vector<Shelf> _shelves;
+
+    // A software renderer clears a new page, which takes it longer than a frame. So the next one is made while a
+    // screen's sprites come, before play needs it.
+    std::shared_ptr<SpritePage> _next;
 };
 
 }

@@ -32,6 +32,9 @@ int LevelFor(float texelsByPixel)
     return texelsByPixel > 1 ? TruncTo<int>(std::log2(texelsByPixel) / 2 + rounding) : 0;
 }
 
+// A draw call for each level costs more there than it saves.
+constexpr float fewPixels = 50000;
+
 Color32 Product(Color32 a, Color32 b)
 {
     auto part = [](int x, int y) { return static_cast<std::uint8_t>((x * y + 127) / 255); };
@@ -111,7 +114,9 @@ void CanvasBatches::AddPiece(const GraphicDraw& draw, const MeshBuilder::Part& p
         return;
     _filledPixels += area * seenShare;
 
-    const State state{part.Image, draw.Surface, draw.MaskDepth, draw.Step, LevelFor(texelsByPixel)};
+    const bool isSmall = !draw.Surface && draw.Step == MaskStep::None && area * seenShare < fewPixels;
+    const State state{part.Image, draw.Surface, draw.MaskDepth, draw.Step,
+                      isSmall ? LevelOfEachPixel : LevelFor(texelsByPixel)};
     piece.BatchIndex = FindBatch(state, piece);
     if (piece.BatchIndex == std::ssize(_batches))
         _batches.push_back({state, clip, piece.Seen});

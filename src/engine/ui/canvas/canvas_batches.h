@@ -46,6 +46,8 @@ public:
     // with room for a full screen, so that no text that appears in a fight makes it grow
     CanvasBatches();
 
+    static constexpr int LevelOfEachPixel = -1;
+
     // What one draw call shares.
     struct State
     {

@@ -141,7 +141,8 @@ void CanvasOverlay::DrawBatch(int index)
     // a released texture would be drawn white
     if (!image && image != Ref<Texture>())
         return;
-    auto& material = step != MaskStep::None ? _maskShape.Get() : own ? *own : _plain.Get();
+    auto& plain = level == CanvasBatches::LevelOfEachPixel ? _small.Get() : _plain.Get();
+    auto& material = step != MaskStep::None ? _maskShape.Get() : own ? *own : plain;
 
     auto& clip = batch.Clip;
     DrawNow::SetScissor(

@@ -33,6 +33,7 @@ private:
     Mesh _mesh;
     PropertyBlock _values;
     EngineMaterial _plain{"UI/Default"};
+    EngineMaterial _small{"UI/Small"};
     EngineMaterial _maskShape{"UI/MaskShape"};
 };
 
