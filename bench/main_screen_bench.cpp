@@ -170,7 +170,7 @@ void Measure()
     Rest();
     PressBackKey(); // closes the banner of the first offer
     StopWallClock();
-    FindFirst<Views::PageTurner>()->SetEnabled(false); // a page that turns is no rest
+    FindFirst<Views::PageTurner>()->SetEnabled(false);                   // a page that turns is no rest
     FindFirst<Views::Squads::SquadInvitePresenter>()->SetEnabled(false); // nor a request every few seconds
 
     GatherSquad();

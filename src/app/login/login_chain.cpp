@@ -2,10 +2,10 @@
 
 #include "app/client/client_app.h"
 #include "app/login/registration_refused_message.h"
-#include "meta/analytics_events.h"
 #include "config/app_settings/player_settings.h"
 #include "core/bus/message_pub_sub.h"
 #include "meta/ads/ads_manager.h"
+#include "meta/analytics_events.h"
 #include "meta/matching/best_server_region_detector.h"
 #include "net/meta/channels/channel_client_provider.h"
 #include "net/meta/login/token_data.h"

@@ -1,6 +1,5 @@
 #include "app/reporting/install_attribution.h"
 
-#include "meta/analytics_events.h"
 #include "config/app_settings/app_settings.h"
 #include "config/app_settings/build_values.h"
 #include "core/bus/message_pub_sub.h"
@@ -8,6 +7,7 @@
 #include "engine/describe/type_builder.h"
 #include "engine/device/reporting_services.h"
 #include "engine/scene/scenes.h"
+#include "meta/analytics_events.h"
 
 namespace App::Reporting
 {

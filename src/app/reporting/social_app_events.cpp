@@ -1,12 +1,12 @@
 #include "app/reporting/social_app_events.h"
 
-#include "meta/analytics_events.h"
 #include "config/app_settings/app_settings.h"
 #include "core/bus/message_pub_sub.h"
 #include "core/logging/debug_logger.h"
 #include "engine/describe/type_builder.h"
 #include "engine/device/reporting_services.h"
 #include "engine/scene/scenes.h"
+#include "meta/analytics_events.h"
 
 namespace App::Reporting
 {

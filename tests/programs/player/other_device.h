@@ -20,8 +20,8 @@ public:
     explicit OtherDevice(Player& player) : _player(player)
     {
         const auto guid = App::Settings::InstallGuidProvider::GetInstallGuid();
-        _token = Ask<Mechanic::Meta::Models::AuthorizationResult>(Mechanic::Meta::Calls::AuthorizeByGuidRequest(guid))
-                     .Token;
+        _token =
+            Ask<Mechanic::Meta::Models::AuthorizationResult>(Mechanic::Meta::Calls::AuthorizeByGuidRequest(guid)).Token;
     }
 
     OtherDevice(Player& player, std::string token) : _player(player), _token(std::move(token)) {}

@@ -126,8 +126,8 @@ void UpdatePositionLootIconSystem::AddWatchedFighter(const Lib::Engine::Camera& 
 {
     constexpr float halfWidth = 0.6f, height = 2;
     auto& entities = EntityManager();
-    auto* fighter = entities.Find<IdentityProxy>(
-        entities.FindSingletonEntity(ECS::ComponentTypeOf<Component::TagCameraTarget>()));
+    auto* fighter =
+        entities.Find<IdentityProxy>(entities.FindSingletonEntity(ECS::ComponentTypeOf<Component::TagCameraTarget>()));
     if (!fighter)
         return;
     const auto feet = fighter->GetTransform().Position();
