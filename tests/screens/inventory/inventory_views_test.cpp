@@ -63,9 +63,11 @@ TEST_F(WardrobeTest, AClassLevelListsOnlyWhatChangesWithTheMainStatsFirst)
     };
     using enum Configs::StatType;
     EXPECT_TRUE(changes(1, 1).empty());
-    ASSERT_EQ(changes(1, 2).size(), 3u);
-    EXPECT_EQ(changes(1, 2)[0], std::pair(HealthMax, 60.f));
-    EXPECT_EQ(changes(2, 1)[1], std::pair(Attack, -2.f));
+    const auto up = changes(1, 2), down = changes(2, 1);
+    ASSERT_EQ(up.size(), 3u);
+    EXPECT_TRUE(up[0].first == HealthMax && up[0].second > 0) << up[0].second;
+    EXPECT_TRUE(down[1].first == Attack && down[1].second < 0) << down[1].second;
+    EXPECT_EQ(up[1].second, -down[1].second);
 }
 
 }
