@@ -22,6 +22,7 @@ void LocalizedGlyphweaveComponent::OnCreated()
 {
     LocalizedComponent::OnCreated();
     TextComponent();
+    LocalizationKey.reserve(64); // for any other, since pooled texts say something else each time
 }
 
 void LocalizedGlyphweaveComponent::OnStarted()
@@ -62,8 +63,6 @@ void LocalizedGlyphweaveComponent::SetLocalizedText(std::string text, std::optio
 
 void LocalizedGlyphweaveComponent::SetLocalizedKey(const std::string& key)
 {
-    // with room for any other, since pooled texts say something else each time
-    LocalizationKey.reserve(64);
     LocalizationKey = key;
     LocalizeString = false;
 
