@@ -20,7 +20,7 @@ constexpr int Margin = Block / 2;
 // So many sprites within so many frames are a new screen.
 constexpr int SpritesOfAScreen = 6;
 constexpr int FramesOfAScreen = 30;
-constexpr int RowsForPlay = 512;
+constexpr int RowsForPlay = 512; // the least that a new screen leaves free for icons that come later
 
 bool IsNewScreen()
 {

@@ -24,8 +24,7 @@ public:
     const std::vector<Translation*>& Translations() const { return _csvContentCollection; }
     void SetTranslations(std::vector<Translation*> tables) { _csvContentCollection = std::move(tables); }
 
-    // also an empty translation, when that is what the table says
-    // none when no table has it
+    // None when no table has the key. An empty translation is one too, when that is what the table says.
     const std::string* FindTranslation(std::string_view key) const;
     std::string GetTranslation(std::string_view key, std::string_view defaultString, bool logWarning) const;
 

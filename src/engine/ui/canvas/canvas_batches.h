@@ -55,7 +55,7 @@ public:
         Ref<Material> Surface;
         int MaskDepth = 0;
         MaskStep Step = MaskStep::None;
-        int Level = 0; // of the texture's mip levels
+        int Level = 0; // of the texture's mip levels, or `LevelOfEachPixel`
 
         bool operator==(const State&) const = default;
     };
