@@ -146,7 +146,8 @@ TEST_F(ServicesTest, ARefusedPurchaseIsShownAndASecondLeagueRewardWaitsItsTurn)
     const auto offer = Services().StoreStates.OffersState().Value()->Offers.GetOffers().front();
     EXPECT_TRUE(Store::Storage::KeystashPurchaseDataStore().IsOfferDataStored(*offer));
     Forge("OfferPurchaseRequest", 400, R"({"error":1})");
-    EXPECT_TRUE(Holds(Do("offer " + offer->Sku), {"host message {{message.popup.purchase_failed.title}}"}));
+    EXPECT_TRUE(Holds(Do("offer " + offer->Sku), {"host message {{message.popup.purchase_failed.title}} "
+                                                  "{{message.popup.purchase_failed.text}}\nTransaction Id: "}));
     EXPECT_EQ(offer->Status, Store::Model::OfferStatus::Error);
 
     EXPECT_EQ(RequestsIn(Do("buy moon")), "");

@@ -245,11 +245,12 @@ void PlayerStore::SetOfferStatus(Guid offerId, OfferStatus status)
         _availableOffers->UpdateOfferStatus(offerId, status);
 }
 
-// Another device may have spent the money, so the amounts are asked for again.
+// Another device may have spent the money, so the amounts are asked for again. No purchase here has a transaction.
 void PlayerStore::ShowFailure()
 {
     Publish(Currency::RequestCurrencyMessage());
-    _host.ShowMessage("{{message.popup.purchase_failed.title}}", "{{message.popup.purchase_failed.text}}");
+    _host.ShowMessage("{{message.popup.purchase_failed.title}}",
+                      "{{message.popup.purchase_failed.text}}\nTransaction Id: ");
 }
 
 }

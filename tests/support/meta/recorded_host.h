@@ -40,7 +40,10 @@ public:
         Recorded.Raise(line);
     }
 
-    void ShowMessage(const std::string& title, const std::string&) override { Record("host message " + title); }
+    void ShowMessage(const std::string& title, const std::string& text) override
+    {
+        Record("host message " + title + " " + text);
+    }
 
     void ShowRewards(const std::vector<Models::MetaLoot>& drops) override
     {
