@@ -3,6 +3,7 @@
 //     fleet_trial [--servers N] [--minutes N]
 //
 // 4 servers for 2 minutes unless given. Players queue again after each match. The programs' logs stay in build/fleet/.
+// Run build/content first: the servers log an error for every built file that the program no longer understands.
 // It is no part of bench/bars: a hundred servers want a machine of their own.
 
 #include "bench/bar.h"
