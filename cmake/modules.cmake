@@ -42,8 +42,11 @@ function(game_module name)
         COMMAND python3 ${PROJECT_SOURCE_DIR}/cmake/check_includes.py ${PROJECT_SOURCE_DIR}/src ${checked} ${name} ${own} ${reach}
         DEPENDS ${sources} ${headers} ${PROJECT_SOURCE_DIR}/cmake/check_includes.py
         VERBATIM)
+    # a target of its own: as one of the library's sources it would wait until all used libraries are built
+    add_custom_target(${name}_includes DEPENDS ${checked})
 
-    add_library(${name} STATIC ${sources} ${checked})
+    add_library(${name} STATIC ${sources})
+    add_dependencies(${name} ${name}_includes)
     target_compile_options(${name} PRIVATE ${GAME_WARNINGS})
     target_include_directories(${name} PUBLIC ${PROJECT_SOURCE_DIR}/src)
     target_link_libraries(${name} PUBLIC ${MODULE_USES} ${MODULE_LIBRARIES})
