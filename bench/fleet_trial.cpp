@@ -2,8 +2,8 @@
 //
 //     fleet_trial [--servers N] [--minutes N]
 //
-// 4 servers for 2 minutes unless given. Players queue again after each match. The programs' logs stay in build/fleet/.
-// Run build/content first: the servers log an error for every built file that the program no longer understands.
+// 4 servers for 8 minutes unless given, which is longer than any match. Players queue again after each match. The
+// programs' logs stay in build/fleet/.
 // It is no part of bench/bars: a hundred servers want a machine of their own.
 
 #include "bench/bar.h"
@@ -33,6 +33,7 @@
 #include "tests/support/simulated_network.h"
 
 #include <algorithm>
+#include <array>
 #include <fstream>
 #include <list>
 #include <thread>
@@ -57,6 +58,27 @@ std::size_t CountIn(const std::filesystem::path& file, std::string_view text)
     for (std::string line; std::getline(stream, line);)
         count += line.contains(text);
     return count;
+}
+
+// What servers and meta server complain of, each with its file. That a build has no address for error reports is none.
+int TellLoggedErrors()
+{
+    int errors = 0;
+    for (auto& log : std::filesystem::directory_iterator(LogFolder))
+    {
+        std::ifstream stream(log.path());
+        for (std::string line; std::getline(stream, line);)
+        {
+            const bool isError = std::ranges::any_of(
+                std::array{"[Error]", "[Exception]", R"("logLevel":"Error")", R"("logLevel":"Exception")"},
+                [&](const char* mark) { return line.contains(mark); });
+            if (!isError || line.contains("Sentry SDK failed to start: no URI"))
+                continue;
+            ++errors;
+            std::printf("%s: %s\n", log.path().filename().c_str(), line.c_str());
+        }
+    }
+    return errors;
 }
 
 double KilobytesOf(int process, std::string_view kind)
@@ -400,6 +422,7 @@ private:
             unread += recruit.PacketsUnread;
         }
 
+        const auto idle = std::ranges::count(_recruits, 0, &Recruit::Matches);
         auto& intervals = _reports.Percentiles99;
         std::ranges::sort(intervals);
         const auto late = std::ranges::count_if(
@@ -409,10 +432,12 @@ private:
             std::printf("between two ticks, in 99 of 100: at most %.0f ms in half of the matches, %.0f ms in all\n",
                         intervals[intervals.size() / 2], intervals.back());
 
-        bool holds = PrintBar("players whose matches and points are not booked as they were told", wronglyBooked, 0);
+        bool holds = PrintBar("players without a match that is over", double(idle), 0);
+        holds &= PrintBar("players whose matches and points are not booked as they were told", wronglyBooked, 0);
         holds &= PrintBar("matches without a report of their ticks, or with over 1 % of them a step late",
                           double(late) + std::max(CountMatches() - int(intervals.size()), 0), 0);
         holds &= PrintBar("packets that no player could read", unread, 0);
+        holds &= PrintBar("errors logged", TellLoggedErrors(), 0);
         return PrintBar("memory of all", _peak, 20, "GB") && holds;
     }
 
@@ -434,7 +459,7 @@ bool RunTrial()
     App::LocalMeta::RegisterLocalMetaTypes(Types());
     SimulateNetwork(false);
     const auto servers = CommandLineParser::GetUIntArgumentValue("--servers").value_or(4);
-    const auto minutes = CommandLineParser::GetUIntArgumentValue("--minutes").value_or(2);
+    const auto minutes = CommandLineParser::GetUIntArgumentValue("--minutes").value_or(8);
     return Trial(servers).Run(minutes);
 }
 
