@@ -166,6 +166,7 @@ TEST_F(Fleets, ASquadQueuesWhenAllAreReadyAndFightsTogether)
     const auto battle = AskForBattle("a").Battle.value();
     ASSERT_EQ(battle.Players.size(), 2u);
     EXPECT_EQ(battle.Players[1].Squad.value().Capacity, 2);
+    EXPECT_EQ(battle.Players[1].Mmr, 180);
     ann.Heard("squad:update");
     AsServer(BattleStartRequest(battle.Uuid, 28));
     EXPECT_EQ(Member(ann.Heard("battle:start"), "battle_uuid"), battle.Uuid);

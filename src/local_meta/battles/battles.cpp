@@ -34,6 +34,7 @@ static Models::PlayerData ViewParticipant(const Account& account, const Ticket& 
         player.Squad = {ticket.Squad->ToString(), ticket.Wish.SquadSize};
     player.IsAlive = "true";
     player.LeaguePoints = LadderOf(account, OverallLadder).Points;
+    player.Mmr = float(player.LeaguePoints); // bots are chosen to match it
     player.TeamId = team;
     player.MetaData = account.Profile;
     player.Equipment = ViewEquipment(account);
