@@ -17,6 +17,7 @@ namespace Mechanic::Store::Impl::Client
 {
 
 using namespace Lib::Engine;
+using App::Statistics::Client::ClientStatisticsInitializer;
 
 void StorePopupBuy::OnStarted()
 {
@@ -43,12 +44,21 @@ void StorePopupBuy::Show(const StoreProductViewModel& product, bool isPurchasabl
     Node().SetActive(true);
     FadeTo(1, &StorePopupBuy::TakeInput);
 
-    if (auto* statistics = App::Statistics::Client::ClientStatisticsInitializer::FindFacade())
+    _isReportedShown = true;
+    if (auto* statistics = ClientStatisticsInitializer::FindFacade())
         statistics->PopupShow(TypeOf(*this).Name, config.MetaUid());
+}
+
+void StorePopupBuy::ReportHidden()
+{
+    auto* statistics = ClientStatisticsInitializer::FindFacade();
+    if (std::exchange(_isReportedShown, false) && statistics)
+        statistics->PopupHide(TypeOf(*this).Name);
 }
 
 void StorePopupBuy::Hide(bool isImmediately)
 {
+    ReportHidden();
     _fader->SetInteractable(false);
     if (!isImmediately)
         return FadeTo(0, &StorePopupBuy::Deactivate);

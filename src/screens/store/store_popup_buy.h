@@ -56,6 +56,7 @@ public:
 
 protected:
     void OnStarted() override;
+    void OnDisabled() override { ReportHidden(); }
 
     const Meta::Configs::StoreProductConfig* _config = nullptr;
 
@@ -64,6 +65,7 @@ private:
     using Ref = Lib::Engine::Ref<T>;
 
     void OnButtonBuy();
+    void ReportHidden();
     void FadeTo(float alpha, void (StorePopupBuy::*then)());
     void TakeInput();
     void Deactivate();
@@ -80,6 +82,7 @@ private:
     std::string _notRealPriceFormat; // {0} is the currency's name, {1} the amount
 
     Lib::Engine::Tween _fade;
+    bool _isReportedShown = false;
 };
 
 }

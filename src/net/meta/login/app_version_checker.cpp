@@ -44,7 +44,7 @@ void AppVersionChecker::Check()
 void AppVersionChecker::Confirm()
 {
     if (auto& send = Basis::ProcessServices::Instance().SendDebugEvent)
-        send(Basis::DebugEvent::ActionType::ReceivedVersionSuccessResponse, "", false);
+        send(Basis::DebugEvent::ActionType::ReceivedVersionSuccessResponse, "", true);
     OnVersionConfirmed.Raise();
 }
 

@@ -156,7 +156,10 @@ TEST_F(Login, AListenerMayEndTheLoginInTheMiddle)
 
 TEST_F(Login, TheVersionIsCheckedUntilTheServerSaysYesOrNo)
 {
-    Basis::ProcessServices::Instance().SendDebugEvent = [note = Note("debug event")](auto, auto&, bool) { note(); };
+    Basis::ProcessServices::Instance().SendDebugEvent = [note = Note("debug event")](auto, auto&, bool isFlushed) {
+        EXPECT_TRUE(isFlushed);
+        note();
+    };
     _handler = nullptr;
     AppVersionChecker checker(_client);
     checker.OnVersionConfirmed.Add(Note("confirmed"));
