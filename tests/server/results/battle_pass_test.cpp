@@ -1,4 +1,5 @@
 #include "battle/foundation/components/loot_components.h"
+#include "battle/foundation/components/shape_components.h"
 #include "battle/foundation/factory/create_actor.h"
 #include "config/actors/actor_config.h"
 #include "config/items/item_config.h"
@@ -57,15 +58,34 @@ protected:
         }
     }
 
+    void Act(int human, Mechanic::Inventory::Model::AbilityActionEnum action, Vector2 direction)
+    {
+        using enum Mechanic::Inventory::Model::AbilityActionEventEnum;
+        World->AcceptInput(IdOfPlayer(human), {1, {}, {{action, direction, Released}}, {}});
+    }
+
     void DashAndDrink()
     {
-        using namespace Mechanic::Inventory::Model;
-        World->AcceptInput(
-            IdOfPlayer(0),
-            {1, {}, {{AbilityActionEnum::Maneuver, Vector2(0, 1), AbilityActionEventEnum::Released}}, {}});
+        Act(0, Mechanic::Inventory::Model::AbilityActionEnum::Maneuver, {0, 1});
         Run(2);
         World->Entities().Get<Health>(Hero).Value /= 2;
         World->AcceptInput(IdOfPlayer(0), {2, {}, {}, {{0}}});
+        Run(1);
+    }
+
+    // towards the one who has shot at him
+    void DashThroughAShot()
+    {
+        using enum Mechanic::Inventory::Model::AbilityActionEnum;
+        auto sorcerer = Deploy(1, 0);
+        World->Entities().Get<Component::Space::TransformComponent>(sorcerer).Position = PlaceOf(Hero) + Vector2(0, 6);
+        Run();
+        Act(1, Attack, {0, -1});
+
+        ECS::Query shots = World->Entities().MakeQuery().All<Component::ShapeData::ProjectileComponent>();
+        for (int tick = 0; tick < 60 && shots.Entities().empty(); ++tick)
+            Run();
+        Act(0, Maneuver, {0, 1});
         Run(1);
     }
 
@@ -98,6 +118,7 @@ TEST_F(BattlePass, CountsWhatAHumanDoes)
         {[&] { KillActor("Chest"); }, "1 crates_broken"},
         {[&] { KillHumans(4); }, "1 early_frags, 4 frags, 1 frags_3"},
         {[&] { DashAndDrink(); }, "1 consumables_used, 1 dash_used"},
+        {[&] { DashThroughAShot(); }, "1 dash_used, 1 successfully_dodged_using_roll"},
         {[&] { Take({"Rings/RubyRing", "Items/LeatherCap"}); }, "2 loot_picked_up"},
         {[&] { TakePlace(11); }, ""},
         {[&] { TakePlace(5); }, "1 achieved_top_10, 1 achieved_top_5"},
