@@ -1,14 +1,16 @@
 #include "config/abilities/card_config.h"
-#include "config/actors/actor_config.h"
+#include "config/actors/monster_config.h"
 #include "config/classes/player_class_config.h"
 #include "config/content_checks.h"
 #include "config/items/item_config.h"
-#include "engine/assets/content_checks.h"
+#include "engine_support/localization/localization_checks.h"
+#include "engine_support/localization/localization_config.h"
 
 namespace Mechanic
 {
 
 using namespace Battle::Impl::Shared::Configs;
+using namespace Lib::Localization;
 
 static void CheckArt(Lib::Engine::ContentInspection& content)
 {
@@ -28,6 +30,28 @@ static void CheckArt(Lib::Engine::ContentInspection& content)
     });
 }
 
-void AddArtChecks() { Lib::Engine::ContentChecks::Add("art", &CheckArt); }
+// Their keys are made of ids, so no file names them.
+static void CheckNames(Lib::Engine::ContentInspection& content)
+{
+    content.ForEach<LocalizationConfig>([&](auto& languages) {
+        const auto check = [&](auto& config, const std::string& text) {
+            CheckKeysIn(text, content, config, "_localizationId", languages);
+        };
+        const auto checkBoth = [&](auto& config) {
+            check(config, "{{" + config.NameKey() + "}}{{" + config.DescriptionKey() + "}}");
+        };
+        content.ForEach<CardConfig>(checkBoth);
+        content.ForEach<IItemConfig>(checkBoth);
+        content.ForEach<PlayerClassConfig>(checkBoth);
+        content.ForEach<Actor::MonsterConfig>(
+            [&](auto& monster) { check(monster, monster.GetActorNameKeyForRegExp()); });
+    });
+}
+
+void AddArtChecks()
+{
+    Lib::Engine::ContentChecks::Add("art", &CheckArt);
+    Lib::Engine::ContentChecks::Add("names", &CheckNames);
+}
 
 }

@@ -38,7 +38,7 @@ std::vector<std::string> KeysOf(const LanguageConfig& language)
 }
 
 // One fault for a key, however many languages lack it.
-void CheckKey(ContentInspection& content, Component& component, const Field& member, const std::string& key,
+void CheckKey(ContentInspection& content, const Object& owner, std::string_view member, const std::string& key,
               const std::vector<LanguageConfig*>& languages)
 {
     std::string lacking, hint;
@@ -51,20 +51,16 @@ void CheckKey(ContentInspection& content, Component& component, const Field& mem
             hint = NearestHint(key, KeysOf(*language));
     }
     if (!lacking.empty())
-        content.Report(component, member.FileName(), "a key of the " + lacking + " texts", '"' + key + '"' + hint);
+        content.Report(owner, member, "a key of the " + lacking + " texts", '"' + key + '"' + hint);
 }
 
-void CheckKeys(ContentInspection& content, Component& component, const std::vector<LanguageConfig*>& languages)
+void CheckKeys(ContentInspection& content, Component& component, const LocalizationConfig& languages)
 {
     const auto whole = component.Whole();
     for (auto& field : whole.Class->Order)
-    {
-        if (!field.Row->Stored || field.Row->Type != TypePointer<std::string>)
-            continue;
-        auto& text = *reinterpret_cast<const std::string*>(static_cast<char*>(whole.Object) + field.Offset);
-        for (auto key : LocalizationManager::KeysIn(text))
-            CheckKey(content, component, *field.Row, std::string(key.substr(2, key.size() - 4)), languages);
-    }
+        if (field.Row->Stored && field.Row->Type == TypePointer<std::string>)
+            CheckKeysIn(*reinterpret_cast<const std::string*>(static_cast<char*>(whole.Object) + field.Offset), content,
+                        component, field.Row->FileName(), languages);
 }
 
 void CheckLabel(ContentInspection& content, TextLabel& label)
@@ -76,13 +72,19 @@ void CheckLabel(ContentInspection& content, TextLabel& label)
 
 }
 
+void CheckKeysIn(const std::string& text, ContentInspection& content, const Object& owner, std::string_view member,
+                 const LocalizationConfig& languages)
+{
+    for (auto key : LocalizationManager::KeysIn(text))
+        CheckKey(content, owner, member, std::string(key.substr(2, key.size() - 4)), languages.LanguagesSettings);
+}
+
 void AddLocalizationChecks()
 {
     ContentChecks::Add("keys", [](ContentInspection& content) {
         content.ForEach<TextLabel>([&](TextLabel& label) { CheckLabel(content, label); });
         content.ForEach<LocalizationConfig>([&](LocalizationConfig& config) {
-            content.ForEach<Component>(
-                [&](Component& component) { CheckKeys(content, component, config.LanguagesSettings); });
+            content.ForEach<Component>([&](Component& component) { CheckKeys(content, component, config); });
         });
     });
 }
