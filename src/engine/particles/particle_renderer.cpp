@@ -7,6 +7,7 @@
 #include "engine/render/sprite.h"
 #include "engine/scene/scene_node.h"
 
+#include <glm/common.hpp>
 #include <glm/geometric.hpp>
 
 namespace Lib::Engine
@@ -163,9 +164,12 @@ void ParticleRenderer::AddPieces(IRendererPieces& pieces)
         add(particle);
     _drawn->SetData(data);
 
-    // Sorted by its node: the systems of an effect then keep their order, wherever their particles fly.
+    // Sorted by its node: the systems of an effect then keep their order, wherever their particles fly. Around that
+    // centre the bounds still hold all particles.
     const auto place = GetTransform().Position();
-    _drawn->SetLocalBounds({place + mesher.ToCamera(place) * _system->Nearer});
+    const auto centre = place + mesher.ToCamera(place) * _system->Nearer;
+    const auto room = _drawn->LocalBounds();
+    _drawn->SetLocalBounds({centre, glm::abs(room.Center - centre) + room.Extents});
     pieces.Add(*_drawn, Matrix4(1));
 }
 

@@ -234,6 +234,20 @@ TEST_F(ParticlesTest, AreDrawnWhereTheyAreAndTheNearerOnTop)
     EXPECT_EQ(ColorAt(8, 56), "blue");
 }
 
+// A camera that stands draws anew only where something moves, and these are far from their node.
+TEST_F(ParticlesTest, LeaveNothingBehindOnWhatIsStill)
+{
+    AddQuad(Plain(Blue), 5).IsStill = true;
+    auto& dust = Made(R"("world": true, "size": 0.2, "life": 0.5)");
+    dust.Node().AddComponent<ParticleRenderer>()->SetSharedMaterial(&Plain(Color::White()));
+    dust.GetTransform().SetPosition({50, 0, 0});
+    dust.Emit({-0.75f, 0.75f, 0}, 0);
+    EXPECT_EQ(ColorAt(8, 56), "white");
+
+    dust.Advance(1);
+    EXPECT_EQ(ColorAt(8, 56), "blue");
+}
+
 TEST(ParticleNumber, ReadsItsFormsAndRefusesOthers)
 {
     using enum ParticleNumberMode;
