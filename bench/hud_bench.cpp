@@ -198,7 +198,7 @@ int main()
 
     // they outlast the measurement
     for (auto* skill : {"Whirlwind", "StunStrike"})
-        Rehearsal::ConfigNamed<Views::Configs::AbilityConfig>(skill).CooldownDuration = 60;
+        Rehearsal::ConfigNamed<Views::Configs::AbilityConfig>(skill).SetCooldownDuration(60);
 
     {
         const auto stage = client.OpenStage({});

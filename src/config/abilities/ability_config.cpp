@@ -7,10 +7,16 @@
 #include "config/ab/ab_config.h"
 #include "config/abilities/card_config.h"
 #include "config/abilities/weapon_config.h"
+#include "config/app_settings/app_settings.h"
 #include "engine/describe/type_builder.h"
 
 namespace Mechanic::Battle::Impl::Shared::Configs
 {
+
+float AbilityConfig::CooldownDuration() const
+{
+    return App::Settings::AppSettings::TryGetAbilityCooldownOverride().value_or(_cooldownDuration);
+}
 
 bool AbilityConfig::HasInstantCasting() const
 {
@@ -49,7 +55,7 @@ void AbilityConfig::Describe(Lib::Engine::TypeBuilder<AbilityConfig>& type)
     type.Define<Lib::Engine::Asset, IABConfig, IImportableConfig>({
         FIELD(IsUltimate),
         FIELD(CooldownCount),
-        FIELD(CooldownDuration, .Json = "_cooldownDuration"),
+        FIELD(_cooldownDuration),
         FIELD(CooldownRollbackFactor),
         FIELD(Parameters),
         FIELD(Effect, .Json = "_effect"),

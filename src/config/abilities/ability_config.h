@@ -59,7 +59,6 @@ public:
 
     // Each use adds the duration; it may add up to the count's worth.
     std::uint32_t CooldownCount = 1;
-    float CooldownDuration = 4;
     float CooldownRollbackFactor = 1; // seconds that run off in one second
 
     // they come before those of the graph
@@ -91,6 +90,10 @@ public:
     // its caster may turn to a target behind an obstacle
     bool CanUseAbilityThroughColliders = false;
 
+    // developers may set one for all abilities
+    float CooldownDuration() const;
+    void SetCooldownDuration(float seconds) { _cooldownDuration = seconds; }
+
     // Only abilities against enemies have targets: for others the authored values don't count.
     bool RequiresTarget() const { return TargetsEnemy && _requiresTarget; }
     bool TracksTarget() const { return RequiresTarget() && _tracksTarget; }
@@ -120,6 +123,7 @@ public:
 private:
     static constexpr float Nowhere = -std::numeric_limits<float>::infinity();
 
+    float _cooldownDuration = 4;
     float _autoAimRadius = 0;
     bool _allowSelectPosition = false;
     float _forgetOffendedTargetRadius = 0;

@@ -1,6 +1,7 @@
 #include "config/app_settings/app_settings.h"
 
 #include "config/ab/ab_testing_context.h"
+#include "config/abilities/ability_config.h"
 #include "config/app_settings/ip_endpoint.h"
 #include "config/app_settings/player_settings.h"
 #include "config/scenarios/game_mode_config.h"
@@ -131,6 +132,20 @@ TEST_F(AppSettingsTest, BotsFillTheMatch)
         AppSettings::BotsAmount.SetValue(c.Preferred);
         EXPECT_EQ(AppSettings::GetBotsAmount(c.Players, mode), c.Bots);
     }
+}
+
+TEST_F(AppSettingsTest, ADeveloperMayShortenAllCooldowns)
+{
+    const Mechanic::Battle::Impl::Shared::Configs::AbilityConfig ability;
+    AppSettings::EnableAllAbilitiesCooldownOverride.SetValue(true);
+    AppSettings::StaticInit();
+    for (auto [platform, seconds] : {std::pair(Developer, 0.1f), {Standalone, 4.f}})
+    {
+        Run(platform, {});
+        EXPECT_EQ(ability.CooldownDuration(), seconds);
+    }
+    AppSettings::EnableAllAbilitiesCooldownOverride.SetValue(false);
+    AppSettings::StaticInit();
 }
 
 TEST_F(AppSettingsTest, TheFlagsOfTheBattleChooseItsMap)

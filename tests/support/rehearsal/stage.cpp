@@ -276,7 +276,7 @@ void Stage::Cast(const std::string& name, const std::string& abilityName, Vector
     auto& world = Battle().World();
     world.FindSystem<System::CooldownSystem>()->DecreaseAbilityCooldown(
         member.Self, ResourceId<Configs::AbilityConfig>::GetId(&ability),
-        ability.CooldownDuration * float(ability.CooldownCount));
+        ability.CooldownDuration() * float(ability.CooldownCount));
 
     auto* items = Entities().Find<Component::Inventory::EquippedItems>(member.Self);
     const auto type =

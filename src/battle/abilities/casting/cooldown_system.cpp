@@ -70,7 +70,7 @@ bool CooldownSystem::TryStartCooldown(Entity fighter, Ability ability)
 {
     if (!HasUnusedCooldownCharges(fighter, ability))
         return false;
-    _secondsLeft[{fighter, ability}] += ConfigOf(ability).CooldownDuration;
+    _secondsLeft[{fighter, ability}] += ConfigOf(ability).CooldownDuration();
     return true;
 }
 
@@ -79,7 +79,7 @@ bool CooldownSystem::HasUnusedCooldownCharges(Entity fighter, Ability ability) c
     auto& config = ConfigOf(ability);
     // below 0 for an ability without charges, which nobody can use
     auto others = static_cast<float>(config.CooldownCount) - 1;
-    return SecondsLeft({fighter, ability}) <= config.CooldownDuration * others;
+    return SecondsLeft({fighter, ability}) <= config.CooldownDuration() * others;
 }
 
 float CooldownSystem::DecreaseAbilityCooldown(Entity fighter, Ability ability, float amount)

@@ -65,7 +65,7 @@ TEST_F(Cooldowns, FollowTheServersEvents)
     for (auto& c : cases)
     {
         SCOPED_TRACE(c.Steps);
-        dash.CooldownCount = c.Count, dash.CooldownDuration = c.Duration, dash.CooldownRollbackFactor = c.Factor;
+        dash.SetCooldownDuration(c.Duration), dash.CooldownCount = c.Count, dash.CooldownRollbackFactor = c.Factor;
         OpenBattle();
 
         std::istringstream words(c.Steps);
@@ -92,7 +92,7 @@ TEST_F(Cooldowns, BlockAConsumableWhileItWaitsOrIsUsedUp)
     Receive(AbilityCooldownEvent{IdOf<AbilityConfig>("HealthPotion")});
     Hand(Loadout());
     EXPECT_FALSE(control.TakesInput());
-    RunSeconds(potion.CooldownDuration + 0.1);
+    RunSeconds(potion.CooldownDuration() + 0.1);
     EXPECT_TRUE(control.TakesInput());
 
     auto usedUp = Loadout();
@@ -145,7 +145,7 @@ TEST_F(Cooldowns, NeverDifferFromTheServersForMoreThanTwoTicks)
     auto chargesOnServer = [&](const JoystickAbilityButton& button) {
         const float seconds = cooldowns.DecreaseAbilityCooldown(fighter, button.AbilityConfigId, 1000);
         cooldowns.DecreaseAbilityCooldown(fighter, button.AbilityConfigId, -seconds);
-        return button.Ability->CooldownCount - std::uint32_t(std::ceil(seconds / button.Ability->CooldownDuration));
+        return button.Ability->CooldownCount - std::uint32_t(std::ceil(seconds / button.Ability->CooldownDuration()));
     };
 
     struct

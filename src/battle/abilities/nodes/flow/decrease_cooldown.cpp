@@ -36,7 +36,7 @@ void DecreaseCooldown::Decrease(const EffectContext& context, Entity target) con
 
     auto amount = Amount.GetValue(context);
     if (ValueChangeType == ChangeType::Fraction)
-        amount *= ultimate.Resource()->CooldownDuration;
+        amount *= ultimate.Resource()->CooldownDuration();
 
     // triggers come from the systems of a world
     auto& world = dynamic_cast<ECS::System&>(context.Environment).World();

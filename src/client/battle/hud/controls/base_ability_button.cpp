@@ -15,7 +15,7 @@ using Lib::Engine::Clock;
 void BaseAbilityButton::TakeCooldownOf(const Configs::AbilityConfig& ability)
 {
     AbilityConfigId = decltype(AbilityConfigId)::GetId(&ability);
-    _cooldownDuration = ability.CooldownDuration;
+    _cooldownDuration = ability.CooldownDuration();
     _cooldownRollbackFactor = ability.CooldownRollbackFactor;
 }
 
