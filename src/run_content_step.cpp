@@ -76,7 +76,7 @@ ContentBuild RunContentStep(IContentFolder& source, IContentFolder& build, App::
 {
     static NodeTreeReader trees;
     RegisterAllImporters();
-    Mechanic::AddArtChecks();
+    Mechanic::AddWholeGameChecks();
     Mechanic::AddActorViewChecks();
     Mechanic::AddEffectChecks();
     App::Client::Battle::Audio::AddAudioChecks();

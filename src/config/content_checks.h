@@ -11,8 +11,8 @@ void AddGearChecks();
 
 // Monsters that can attack.
 void AddActorChecks();
-// Only for the whole game, which must have a model or an icon for all that a player sees.
-void AddArtChecks();
+// Only for the whole game, which must have a full root config, and a model or an icon for all that a player sees.
+void AddWholeGameChecks();
 
 // Abilities that keep their targets, are paid for, and hurt as much as they should.
 void AddAbilityChecks();

@@ -3,6 +3,7 @@
 #include "battle/stats/stat_table.h"
 #include "config/abilities/weapon_config.h"
 #include "config/classes/player_class_config.h"
+#include "config/classes/start_classes_config.h"
 #include "config/game_config/game_config.h"
 #include "config/items/item_color_config.h"
 #include "config/items/item_configs.h"
@@ -11,6 +12,7 @@
 #include "engine_support/scene/ab_parsing.h"
 
 #include <algorithm>
+#include <array>
 #include <map>
 
 namespace Mechanic
@@ -49,6 +51,13 @@ void CheckClasses(ContentInspection& content)
             content.Report(config, "_skills", "three cards", Format("{0}", skills));
         if (config.StatsPerLevel.empty())
             content.Report(config, "_statsPerLevel", "at least one level", "none");
+    });
+    content.ForEach<StartClassesConfig>([&](StartClassesConfig& config) {
+        auto isFull = [](auto* kit) {
+            return !kit->PlayerClasses.empty() && kit->HeadItemConfig && kit->BodyItemConfig && kit->LegsItemConfig;
+        };
+        if (!std::ranges::all_of(std::array{&config.MeleeClass, &config.MageClass, &config.RangeClass}, isFull))
+            content.Report(config, "", "three kits with a class and items for head, body and legs", "less");
     });
 }
 

@@ -98,13 +98,6 @@ static void CheckListed(ContentInspection& content, const Asset& list, std::stri
     });
 }
 
-static void CheckRange(ContentInspection& content, const Asset& owner, std::string_view member, std::int32_t value,
-                       std::int32_t least, std::int32_t most)
-{
-    if (value < least || value > most)
-        content.Report(owner, member, Format("{0} to {1}", least, most), Format("{0}", value));
-}
-
 static void CheckPositive(ContentInspection& content, const Asset& owner, std::string_view member, std::int32_t value)
 {
     if (value < 1)
@@ -126,7 +119,7 @@ static void CheckCrates(ContentInspection& content)
             content.Report(placement, "_crateConfig", "a crate", "none");
     });
     content.ForEach<AdMegacrateConfig>([&](AdMegacrateConfig& mega) {
-        CheckRange(content, mega, "_impressionsRequired", mega.ImpressionsRequired, 2, 100);
+        content.CheckRange(mega, "_impressionsRequired", mega.ImpressionsRequired, 2, 100);
         if (!mega.CrateConfig)
             content.Report(mega, "_crateConfig", "a crate", "none");
     });
@@ -248,8 +241,8 @@ static void CheckNotifications(ContentInspection& content, const NotificationCon
                 content.Report(config, "", "a notification in each entry", "an empty one");
             if (auto* timed = dynamic_cast<const NotificationConfig::SpecificHourNotification*>(notification.get()))
             {
-                CheckRange(content, config, "Hour", timed->Hour, 0, 23);
-                CheckRange(content, config, "Minute", timed->Minute, 0, 59);
+                content.CheckRange(config, "Hour", timed->Hour, 0, 23);
+                content.CheckRange(config, "Minute", timed->Minute, 0, 59);
             }
         }
 }
@@ -269,8 +262,8 @@ static void CheckLocalRules(ContentInspection& content, const LocalMetaRules& ru
 {
     if (!rules.FirstLootBox)
         content.Report(rules, "FirstLootBox", "a crate", "none");
-    CheckRange(content, rules, "RivalStartSpread", rules.RivalStartSpread, 0, 10'000);
-    CheckRange(content, rules, "RivalPointsPerDay", rules.RivalPointsPerDay.Max, rules.RivalPointsPerDay.Min, 10'000);
+    content.CheckRange(rules, "RivalStartSpread", rules.RivalStartSpread, 0, 10'000);
+    content.CheckRange(rules, "RivalPointsPerDay", rules.RivalPointsPerDay.Max, rules.RivalPointsPerDay.Min, 10'000);
     for (std::size_t i = 0; i < rules.Offers.size(); ++i)
     {
         auto& offer = rules.Offers[i];

@@ -1,8 +1,14 @@
 #include "config/content_checks.h"
 
+#include "config/abilities/ability_config.h"
+#include "config/actors/actor_category_spawn_config.h"
+#include "config/actors/actor_config.h"
 #include "config/battle_rules/bots_bank_config.h"
+#include "config/battle_rules/floating_text_config.h"
 #include "config/battle_rules/name_dictionary_config.h"
 #include "config/battle_rules/team_config.h"
+#include "config/battle_rules/tutorial_config.h"
+#include "config/game_config/game_config.h"
 #include "config/loot/loot_drop_table.h"
 #include "config/meta/crate_config.h"
 #include "config/meta/league_config.h"
@@ -112,6 +118,28 @@ static void CheckNames(ContentInspection& content)
         content.Report(*last, "Nouns", "at least one word", "none");
 }
 
+static void CheckFigures(ContentInspection& content)
+{
+    content.ForEach<GameConfig>([&](GameConfig& config) {
+        auto& general = config.GeneralConfig;
+        content.CheckRange(config, "GeneralConfig.MaxLODFPSDropRatio", general.MaxLODFPSDropRatio, 0, 1);
+        content.CheckRange(config, "GeneralConfig.FixedTimestep", general.FixedTimestep, 0.01f, 1);
+        content.CheckRange(config, "GeneralConfig.MaximumAllowedTimestep", general.MaximumAllowedTimestep, 0.01f, 1);
+    });
+    content.ForEach<Actor::ActorConfig>(
+        [&](auto& actor) { content.CheckRange(actor, "LootDelay", actor.LootDelay, 0, 5); });
+    content.ForEach<Actor::ActorCategorySpawnConfig>(
+        [&](auto& category) { content.CheckRange(category, "_probability", category.Probability, 0, 1); });
+    content.ForEach<FloatingTextConfig>(
+        [&](auto& text) { content.CheckRange(text, "Duration", text.Duration, 0.01f, 10); });
+    content.ForEach<TutorialConfig>(
+        [&](auto& tutorial) { content.CheckRange(tutorial, "MinHealthValue", tutorial.MinHealthValue, 0.01f, 1); });
+    content.ForEach<AbilityConfig>([&](auto& ability) {
+        content.CheckRange(ability, "CastingSpoilerVisual.Edge", ability.CastingSpoilerVisual.Edge, 0, 1);
+        content.CheckRange(ability, "CastingSpoilerVisual.EdgeWide", ability.CastingSpoilerVisual.EdgeWide, 0, 1);
+    });
+}
+
 static void CheckRules(ContentInspection& content)
 {
     content.ForEach<LeagueConfig>([&](LeagueConfig& ladder) { CheckLadder(content, ladder); });
@@ -130,6 +158,10 @@ static void CheckRules(ContentInspection& content)
     });
 }
 
-void AddRuleChecks() { Lib::Engine::ContentChecks::Add("battle rules and leagues", &CheckRules); }
+void AddRuleChecks()
+{
+    Lib::Engine::ContentChecks::Add("battle rules and leagues", &CheckRules);
+    Lib::Engine::ContentChecks::Add("figures", &CheckFigures);
+}
 
 }

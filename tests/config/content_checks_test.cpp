@@ -63,6 +63,8 @@ TEST(ConfigChecks, NameWhatCannotWork)
          "$nested.Spare: expected a single GameConfig without an A/B flag, found a second one beside New"},
         {R"({ "$type": "PlayerClassConfig", "_skills": [null, null, null], "_statsPerLevel": [{}] })",
          "_skills: expected three cards, found 0"},
+        {R"({ "$type": "StartClassesConfig" })",
+         "expected three kits with a class and items for head, body and legs, found less"},
         {R"({ "$type": "RingItemConfig" })", "_levels: expected at least one level, found none"},
         {R"({ "$type": "ItemColorConfig", "_metaUid": "red",
               "$nested": { "Rose": { "$type": "ItemColorConfig", "_metaUid": "red" } } })",
@@ -154,6 +156,7 @@ TEST(ConfigChecks, NameRulesThatNoMatchCanFollow)
         {R"({ "$type": "NameDictionaryConfig", "Adjectives": " ,", "Nouns": "fox" })",
          "Adjectives: expected at least one word, found none"},
         {R"({ "$type": "TeamConfig" })", "_teammateColors: expected at least one colour, found none"},
+        {R"({ "$type": "FloatingTextConfig", "Duration": 0 })", "Duration: expected 0.01 to 10, found 0"},
         {R"({ "$type": "BotsBankConfig" })", "BotBank: expected at least one bot generator, found none"},
     };
     for (auto& c : cases)

@@ -1,10 +1,12 @@
 #pragma once
 
 #include "engine/assets/asset_store.h"
+#include "engine/base/format.h"
 
 #include <functional>
 #include <string>
 #include <string_view>
+#include <type_traits>
 #include <vector>
 
 namespace Lib::Engine
@@ -33,6 +35,15 @@ public:
     void Report(const T& object, std::string_view member, std::string expected, std::string found)
     {
         ReportObject(dynamic_cast<const Object&>(object), member, std::move(expected), std::move(found));
+    }
+
+    // both ends are allowed
+    template <class T>
+    void CheckRange(const Object& object, std::string_view member, T value, std::type_identity_t<T> least,
+                    std::type_identity_t<T> most)
+    {
+        if (!(value >= least && value <= most))
+            ReportObject(object, member, Format("{0} to {1}", least, most), Format("{0}", value));
     }
 
 private:

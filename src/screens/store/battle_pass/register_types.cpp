@@ -33,6 +33,15 @@ static void CheckProducts(ContentInspection& content)
     });
 }
 
+static void CheckSeasons(ContentInspection& content)
+{
+    content.ForEach<SeasonConfig>([&](auto& season) {
+        if (auto& screen = season.PurchaseScreenBlueprint;
+            screen && !screen->template FindComponent<UI::IInitializable<const SeasonConfig*>>())
+            content.Report(season, "PurchaseScreenBlueprint", "a node that shows a season", screen->Name());
+    });
+}
+
 void RegisterBattlePassTypes(Lib::Engine::TypeTable& types)
 {
     types.Add<RewardItemView>();
@@ -63,6 +72,7 @@ void RegisterBattlePassTypes(Lib::Engine::TypeTable& types)
     types.Add<MetaBattlePassButtonPresenter>();
 
     Lib::Engine::ContentChecks::Add("products of the pass", &CheckProducts);
+    Lib::Engine::ContentChecks::Add("seasons' purchase screens", &CheckSeasons);
 }
 
 }

@@ -2,7 +2,10 @@
 #include "config/actors/monster_config.h"
 #include "config/classes/player_class_config.h"
 #include "config/content_checks.h"
+#include "config/game_config/game_config.h"
 #include "config/items/item_config.h"
+#include "engine/assets/content_checks.h"
+#include "engine/describe/members.h"
 #include "engine_support/localization/localization_checks.h"
 #include "engine_support/localization/localization_config.h"
 
@@ -48,10 +51,22 @@ static void CheckNames(Lib::Engine::ContentInspection& content)
     });
 }
 
-void AddArtChecks()
+// The code reads its references unchecked.
+static void CheckRootIsFull(Lib::Engine::ContentInspection& content)
+{
+    content.ForEach<GameConfig>([&](GameConfig& config) {
+        for (auto& field : Lib::Engine::TypeOf<GameConfig>().Fields)
+            if (field.Type->Kind == Lib::Engine::TypeKind::Reference &&
+                !field.Type->Pointer->Get(Lib::Engine::Member(&config, field).Data()))
+                content.Report(config, field.FileName(), "a config", "none");
+    });
+}
+
+void AddWholeGameChecks()
 {
     Lib::Engine::ContentChecks::Add("art", &CheckArt);
     Lib::Engine::ContentChecks::Add("names", &CheckNames);
+    Lib::Engine::ContentChecks::Add("full root config", &CheckRootIsFull);
 }
 
 }
