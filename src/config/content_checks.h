@@ -11,7 +11,8 @@ void AddGearChecks();
 
 // Monsters that can attack.
 void AddActorChecks();
-// Only for the whole game, which must have a full root config, and a model or an icon for all that a player sees.
+// Only for the whole game, which must have a full root config, and a model or icon and a name for all that a player
+// sees.
 void AddWholeGameChecks();
 
 // Abilities that keep their targets, are paid for, and hurt as much as they should.
