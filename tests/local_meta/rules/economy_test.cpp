@@ -97,8 +97,8 @@ TEST_F(Economy, RequestsAreBookedOrRefused)
         {GIVEN(AddTo(a.Inventory.Crates, "gone", 1)), ASK(ViewInventory(a)), R"("crates":{})", R"(crates={"gone":1})"},
 
         // level-ups
-        {GIVEN(Add(a, "studded_cap"), a.Soft = 1000), ASK(LevelUpItem(a, {2, {5, 4}})), R"("fee":537)", "soft=463 worn=1,2,3,0 items=2 2:iron_helmet/2/50//"},
-        {GIVEN(a.Soft = 224), ASK(LevelUpItem(a, {2, {4}})), "Not enough currency"},
+        {GIVEN(Add(a, "studded_cap"), a.Soft = 1000), ASK(LevelUpItem(a, {2, {5, 4}})), R"("fee":299)", "soft=701 worn=1,2,3,0 items=2 2:iron_helmet/2/85//"},
+        {GIVEN(a.Soft = 122), ASK(LevelUpItem(a, {2, {4}})), "Not enough currency"},
         {nullptr, ASK(LevelUpItem(a, {2, {4, 4}})), "no such item"},
         {nullptr, ASK(LevelUpItem(a, {2, {2}})), "takes other items"},
         {GIVEN(Add(a, "cloth_hood")), ASK(LevelUpItem(a, {2, {5}})), "Default items"},
@@ -146,10 +146,10 @@ TEST_F(Economy, RequestsAreBookedOrRefused)
         {nullptr, ASK(Fight(a, 5, 1, {{"frags", -1}})), "negative"},
 
         // the pass
-        {GIVEN(Fight(a, 9), Fight(a, 9)), ASK(ClaimTask(a, Claim("slot_1"))), R"("claimed":true)", "pass=30", Repeatable},
+        {GIVEN(Fight(a, 9), Fight(a, 9)), ASK(ClaimTask(a, Claim("slot_1"))), R"("claimed":true)", "pass=40", Repeatable},
         {GIVEN(Fight(a, 9, 1, {{"battles", 5}})), ASK(ClaimTask(a, Claim("slot_1"))), "isn't done"},
         {GIVEN(Fight(a, 9, 1, {{"frags", 3}})), ASK(ClaimTask(a, Claim("slot_3"))), "needs the pass"},
-        {GIVEN(Fight(a, 9, 1, {{"frags", 3}}), GivePass(a)), ASK(ClaimTask(a, Claim("slot_3"))), "", "pass=30+"},
+        {GIVEN(Fight(a, 9, 1, {{"frags", 3}}), GivePass(a)), ASK(ClaimTask(a, Claim("slot_3"))), "", "pass=40+"},
         {GIVEN(a.Pass.Points = 160), ASK(ReceivePassReward(a, PassReward("stage_2"))), "entity", "items=5 crates={}", Repeatable},
         {GIVEN(a.Pass.Points = 159), ASK(ReceivePassReward(a, PassReward("stage_2"))), "No such reward"},
         {GIVEN(a.Pass.Points = 80), ASK(ReceivePassReward(a, PassReward("stage_1_prem"))), "No such reward"},
