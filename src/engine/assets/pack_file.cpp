@@ -214,6 +214,8 @@ bool UnpackPack(const std::filesystem::path& from, const std::filesystem::path& 
     write(HeadOf(PackForm::Open));
     if (!ReadContent(file, *form, crc, write))
         return false;
+    // callers delete the other form then
+    open.FlushToDisk();
     open.Close();
     Files::Move(part.Path, to);
     return true;

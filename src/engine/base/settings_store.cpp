@@ -216,7 +216,8 @@ void SettingsStore::Flush()
     }
 }
 
-// None when there is no usable file; a damaged one is then out of the way.
+// None when there is no usable file; a damaged one is then out of the way. One that only can't be read now, as with too
+// many files open, is an IoError and stays.
 std::optional<SettingsStore::Values> SettingsStore::Read() const
 {
     try
@@ -227,7 +228,7 @@ std::optional<SettingsStore::Values> SettingsStore::Read() const
     {
         return std::nullopt;
     }
-    catch (const Error& error)
+    catch (const FormatError& error)
     {
         auto aside = With(_file, ".damaged");
         Files::Move(_file, aside);

@@ -28,7 +28,10 @@ void Resource::BeginWebWay()
 
     // without a version nobody knows whether what is stored is still good
     if (_options->Hash.empty())
+    {
         _cache->Clear();
+        Files::Delete(SideFileRequest::SideFileOf(_cache->DownloadPath()));
+    }
 
     ResourceManager::AddFrameReceiver({this, &Resource::Update});
     if (!_cache->IsCached())

@@ -10,8 +10,12 @@ struct Compression
 {
     static std::vector<std::uint8_t> Compress(std::span<const std::uint8_t> data) { return Gzip(data); }
 
-    // Damaged data is a FormatError.
-    static std::vector<std::uint8_t> Decompress(std::span<const std::uint8_t> data) { return Ungzip(data); }
+    // Data that is damaged, or larger than `mostBytes`, is a FormatError.
+    static std::vector<std::uint8_t> Decompress(std::span<const std::uint8_t> data,
+                                                std::size_t mostBytes = std::numeric_limits<std::size_t>::max())
+    {
+        return Ungzip(data, mostBytes);
+    }
 };
 
 }

@@ -4,6 +4,7 @@
 
 #include <csignal>
 #include <limits>
+#include <sys/resource.h>
 #include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -166,6 +167,30 @@ TEST_F(Settings, ADamagedFileIsSetAside)
     store.Set("new", 2);
     store.Flush();
     EXPECT_EQ(SettingsStore(File).Get("key", 0), 1);
+}
+
+TEST_F(Settings, AFileThatCannotBeReadNowIsNotSetAside)
+{
+    SettingsStore store(File);
+    store.Set("old", 1);
+    store.Flush();
+
+    // one more file can be opened: the lock
+    rlimit usual{};
+    ASSERT_EQ(getrlimit(RLIMIT_NOFILE, &usual), 0);
+    const int next = dup(STDERR_FILENO);
+    close(next);
+    const rlimit scarce{static_cast<rlim_t>(next) + 1, usual.rlim_max};
+    ASSERT_EQ(setrlimit(RLIMIT_NOFILE, &scarce), 0);
+    SettingsStore started(File);
+    started.Set("new", 2);
+    started.Flush();
+    ASSERT_EQ(setrlimit(RLIMIT_NOFILE, &usual), 0);
+
+    started.Flush();
+    SettingsStore later(File);
+    EXPECT_EQ(later.Get("old", 0), 1);
+    EXPECT_EQ(later.Get("new", 0), 2);
 }
 
 TEST_F(Settings, WhatCannotBeWrittenWaitsForTheNextFlush)

@@ -216,6 +216,16 @@ TEST_F(PackDelivery, UsesWhatIsStoredUnlessItIsDamaged)
     }
 }
 
+TEST_F(PackDelivery, FetchesAPackWithoutAVersionAnew)
+{
+    _pack.Options.Hash.clear();
+    Files::WriteWhole(Stored(""), _bytes);
+    Files::WriteWhole(Stored(".tmp"), _bytes.substr(0, 10));
+    Start("FixedContentPackProvider", {"whole"});
+    EXPECT_TRUE(Loads());
+    EXPECT_EQ(_ranges, Texts{""});
+}
+
 TEST_F(PackDelivery, TellsItsProgressAndEndsWithItsReleaseOrAStall)
 {
     Files::WriteWhole(Stored(".tmp"), _bytes.substr(0, 10));

@@ -1,11 +1,11 @@
 #include "battle/match/ground/graph_files.h"
 
 #include "engine/assets/content_pack.h"
-#include "engine/assets/gzip.h"
 #include "engine/base/error.h"
 #include "engine/base/files.h"
 #include "engine/base/folders.h"
 #include "engine/describe/raw_numbers.h"
+#include "engine_support/downloads/compression.h"
 
 #include <bit>
 
@@ -17,6 +17,7 @@ static_assert(std::endian::native == std::endian::little, "The files hold number
 namespace
 {
 
+using Utils::Compression;
 using Bytes = std::vector<std::uint8_t>;
 constexpr std::size_t Directions = JPSConstants::DIRECTIONS;
 
@@ -31,7 +32,7 @@ std::optional<Bytes> Unpack(const Bytes& packed, std::size_t length)
 {
     try
     {
-        if (Bytes bytes = Ungzip(packed, length); bytes.size() == length)
+        if (Bytes bytes = Compression::Decompress(packed, length); bytes.size() == length)
             return bytes;
     }
     catch (const FormatError&)
@@ -57,7 +58,7 @@ PackedGraph CompressGraph(const BakedGraph& graph)
             Store(&planes[2 * (dir * cells + cell)],
                   static_cast<std::uint16_t>(graph.JumpDistance[dir + Directions * cell] +
                                              JPSConstants::MAX_JUMP_DISTANCE));
-    return {BytesOf(graph.hash), Gzip(graph.TraversabilityGrid), Gzip(planes)};
+    return {BytesOf(graph.hash), Compression::Compress(graph.TraversabilityGrid), Compression::Compress(planes)};
 }
 
 std::optional<BakedGraph> DecompressGraph(const PackedGraph& packed, Vector2Int size)
