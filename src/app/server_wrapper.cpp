@@ -14,6 +14,7 @@ namespace App
 {
 
 using namespace Lib::Engine;
+using Mechanic::Battle::Impl::Server::ABattleManager;
 using Settings::AppSettings;
 
 ServerWrapper::ServerWrapper(Server::ServerApp& app, NetworkHolder& network,
@@ -44,8 +45,8 @@ ServerWrapper::ServerWrapper(Server::ServerApp& app, NetworkHolder& network,
 
 void ServerWrapper::PrepareForCalls()
 {
-    if (auto* tutorial = dynamic_cast<Server::TutorialServerEnvironment*>(_environment.get()))
-        tutorial->GetBattleManager().CreateBattleIfReady();
+    if (AppSettings::ShouldRunClient())
+        dynamic_cast<ABattleManager&>(_environment->GetBattleManager()).CreateBattleIfReady();
 }
 
 void ServerWrapper::Update() { _environment->OnUpdate(); }

@@ -31,7 +31,7 @@ public:
     ServerWrapper(Server::ServerApp& app, NetworkHolder& network,
                   std::shared_ptr<Server::TutorialServerEnvironment> tutorial);
 
-    // Before calls are read. The client of a tutorial asks for his battle as soon as its map is there, and would be
+    // Before calls are read. A client in this process asks for his battle as soon as its map is there, and would be
     // told that he has none.
     void PrepareForCalls();
     void Update();

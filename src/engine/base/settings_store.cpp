@@ -216,8 +216,8 @@ void SettingsStore::Flush()
     }
 }
 
-// None when there is no usable file; a damaged one is then out of the way. One that only can't be read now, as with too
-// many files open, is an IoError and stays.
+// None when there is no usable file; a damaged one is then out of the way. One that can't be read for now, as with
+// too many files open, stays: that is an IoError.
 std::optional<SettingsStore::Values> SettingsStore::Read() const
 {
     try

@@ -14,7 +14,7 @@ namespace Lib::Engine
 // During a battle the spawn button returns at each death; looking for it once in a while is enough.
 static constexpr int IN_GAME_CHECK_SKIP_FRAMES = 100;
 
-static bool CanClick(const Ref<Button>& button) { return button && button->IsOn() && button->IsInteractable(); }
+static bool CanClick(const Ref<Button>& button) { return button && button->TakesInput(); }
 
 void AutoStartButtonClicker::OnUpdate()
 {

@@ -4,7 +4,6 @@
 
 #include <csignal>
 #include <limits>
-#include <sys/resource.h>
 #include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -169,25 +168,22 @@ TEST_F(Settings, ADamagedFileIsSetAside)
     EXPECT_EQ(SettingsStore(File).Get("key", 0), 1);
 }
 
-TEST_F(Settings, AFileThatCannotBeReadNowIsNotSetAside)
+TEST_F(Settings, AFileThatCannotBeReadForNowIsNotSetAside)
 {
+    SettingsStore earlier(File);
+    earlier.Set("old", 1);
+    earlier.Flush();
+
+    // a folder in its place fails as a disk does that gives no answer
+    Files::Move(File, Folder / "elsewhere");
+    Files::CreateFolder(File);
     SettingsStore store(File);
-    store.Set("old", 1);
+    store.Set("new", 2);
     store.Flush();
+    std::filesystem::remove(File);
+    Files::Move(Folder / "elsewhere", File);
 
-    // one more file can be opened: the lock
-    rlimit usual{};
-    ASSERT_EQ(getrlimit(RLIMIT_NOFILE, &usual), 0);
-    const int next = dup(STDERR_FILENO);
-    close(next);
-    const rlimit scarce{static_cast<rlim_t>(next) + 1, usual.rlim_max};
-    ASSERT_EQ(setrlimit(RLIMIT_NOFILE, &scarce), 0);
-    SettingsStore started(File);
-    started.Set("new", 2);
-    started.Flush();
-    ASSERT_EQ(setrlimit(RLIMIT_NOFILE, &usual), 0);
-
-    started.Flush();
+    store.Flush();
     SettingsStore later(File);
     EXPECT_EQ(later.Get("old", 0), 1);
     EXPECT_EQ(later.Get("new", 0), 2);

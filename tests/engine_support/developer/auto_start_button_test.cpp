@@ -19,6 +19,7 @@ TEST_F(AutoStartButtonTest, PressesStartAsOftenAsAsked)
         return button;
     };
     add("Locked", locked)->SetInteractable(false);
+    add("OnALeavingScreen", locked)->Node().AddComponent<CanvasGroup>()->SetInteractable(false);
     add("Start", clicks);
     MakeNode("Clicker").AddComponent<AutoStartButtonClicker>();
 
