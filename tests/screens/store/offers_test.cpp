@@ -94,7 +94,7 @@ TEST_F(OffersTest, NewOffersPopUpOneByOneAndOnlyOnce)
 {
     Tell({Make("starter", ""), Make("starter", "USD 1", "offers.daily.title"), Make("daily"),
           Make("starter", "USD 1", "offers.weekly.title")});
-    for (auto* expected : {"Daily Pack|Armor of the Week|", ""})
+    for (auto* expected : {"Daily Pack|Weekly Armor|", ""})
     {
         Run(&OfferBannerPresenter::TryShow);
         std::string seen;
