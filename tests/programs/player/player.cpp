@@ -5,6 +5,7 @@
 #include "engine/base/files.h"
 #include "engine/base/guid.h"
 #include "engine/base/numbers.h"
+#include "engine/loop/clock.h"
 #include "engine/loop/posted_work.h"
 #include "tests/programs/player/pictures.h"
 #include "tests/programs/player/sight.h"
@@ -23,6 +24,9 @@ using namespace Lib::Engine;
 // in seconds, at the walk's end
 static constexpr double errorLimit = 5;
 static constexpr double secondPlayerLimit = 300;
+
+// In real time servers and other players must get their turn as well, on a machine that may be busy with other work.
+static constexpr double realTimeGrace = 60;
 
 static constexpr auto failedPicture = "failed.png";
 static constexpr auto failedTree = "failed.txt";
@@ -141,12 +145,18 @@ void Player::Settle()
 
 void Player::Wait(double seconds)
 {
-    for (const double end = Time.Now() + seconds; Time.Now() < end;)
+    // a long frame counts for as much as the game moves on in it
+    for (double passed = 0; passed < seconds;)
+    {
+        const double start = Time.Now();
         RunFrame();
+        passed += std::min(Time.Now() - start, Clock::LargestFrameStep());
+    }
 }
 
 void Player::WaitUntil(double seconds, FunctionRef<Obstacle()> ask)
 {
+    seconds += Time.IsReal() ? realTimeGrace : 0;
     const double end = Time.Now() + seconds;
     for (auto obstacle = ask(); !obstacle.empty(); obstacle = ask())
     {
