@@ -108,7 +108,9 @@ MetaFacade::MetaFacade(IFacadeBuilder& facadeBuilder, Connection connection, Mec
 {
     HearCommands();
     OfferStates();
-    _readinessTimer.AfterRealTime(REQUIRED_STATES_TIMEOUT, {this, &MetaFacade::ReportMissingStates});
+    AwaitStates();
+    // none can come while a newcomer chooses his class, and he may take his time
+    AddTo(_connection.Client->OnAuthorized.Add({this, &MetaFacade::AwaitStates}), _unsubscriber);
 
     Router.GoTo(std::make_shared<Routes::MetaLoadingRoute>(finishData ? std::optional(*finishData) : std::nullopt,
                                                            startBattleOnLoad));
@@ -221,9 +223,13 @@ void MetaFacade::OnStateArrived(const std::string& name)
         _isReady.SetValue(true);
 }
 
+void MetaFacade::AwaitStates()
+{
+    _readinessTimer.AfterRealTime(REQUIRED_STATES_TIMEOUT, {this, &MetaFacade::ReportMissingStates});
+}
+
 void MetaFacade::ReportMissingStates()
 {
-    // none can come while a newcomer chooses his class, and he may take his time
     if (_isReady.Value() || IsRegistering())
         return;
 

@@ -153,6 +153,7 @@ private:
     void Require(const Mechanic::Meta::StateProperty<TState>& state);
     void OfferStates();
     void OnStateArrived(const std::string& name);
+    void AwaitStates();
     void ReportMissingStates();
     bool IsRegistering() const;
 
