@@ -50,10 +50,14 @@ void SpectationSystem::ChangeCameraTargetByIdentity(std::uint32_t identity)
     auto* proxy = EntityManager().Find<IdentityProxy>(view);
     if (!proxy)
     {
+        // The dead are taken away after a while. Whoever has no teammate left stays where the last one fell.
+        if (identity == _followed)
+            return;
         Lib::Engine::Logging::DebugLogger::LogError(
             "SpectationSystem", Lib::Engine::Format("Could not find new spectated entity! Identity: {0}", identity));
         return;
     }
+    _followed = identity;
     SetEntityAsCameraTarget(view, proxy->GetTransform(), !_targets.Contains(view));
 }
 

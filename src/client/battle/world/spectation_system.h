@@ -43,6 +43,7 @@ private:
 
     const CreateIdentitySystem& _views;
     ECS::Query _targets;
+    std::uint32_t _followed = 0; // an identity
 };
 
 }

@@ -204,6 +204,13 @@ TEST_F(BattleViews, TheCameraFollowsWhomThePlayerWatches)
     Tick({With(me, Spectation::Spectator{77}), rival});
     EXPECT_TRUE(IsOnScreen(Rival));
     EXPECT_EQ(TakeErrors(), 1);
+
+    // the last teammate has fallen, and his body is gone
+    Tick({With(me, Spectation::Spectator{Rival}), rival});
+    Tick({me}, {Rival});
+    Run(3);
+    EXPECT_EQ(Camera->GetTransform().Position(), Vector3(8, 0, 9));
+    EXPECT_EQ(TakeErrors(), 0);
 }
 
 TEST_F(BattleViews, RunnersMoveEvenlyOnBothClocks)
