@@ -35,6 +35,9 @@ TEST_F(ServicesTest, EachCommandSendsItsRequestsAndShowsItsResult)
         {"open bronze_crate",
          "OpenCrate Inventory Inventory ViewLootpoints",
          {"message LootBoxPurchased bronze_crate [", "crates []"}},
+        {"open bronze_crate",
+         "OpenCrate Currency ViewLootpoints Inventory",
+         {"message LootBoxPurchased bronze_crate []"}}, // none is left
         {"offer starter_offer",
          "OfferInfo OfferPurchase Inventory EquipmentUpdate",
          {"purchasing starter_offer", "purchasing nothing", "message PurchaseConfirmed starter_offer USD 2.99",

@@ -126,6 +126,15 @@ void PlayerStore::BuyLootBoxForLootPoints(const std::string& crateMetaUid)
 
 void PlayerStore::OpenCrate(const std::string& crateName) { Call<Calls::OpenCrateRequest>(crateName); }
 
+// It was refused: another device may have opened it, or an earlier answer was lost. Whoever waits for its loot shall
+// not wait for ever.
+static void TellOfEmptyBox(const std::string& crateMetaUid)
+{
+    Publish(Currency::RequestCurrencyMessage());
+    Publish(Inventory::Impl::Client::Messages::RequestInventoryMessage());
+    Publish(LootBoxPurchasedMessage{{}, crateMetaUid});
+}
+
 void PlayerStore::OnResponse(const Response& response)
 {
     using namespace Responses;
@@ -153,12 +162,10 @@ void PlayerStore::OnResponse(const Response& response)
         OnProductPurchased(Deref(purchase->TypedRequest()).Sku);
     else if (As<ProductPurchaseFailedResponse>(response))
         ShowFailure();
-    else if (RequestOf<Calls::PurchaseLootBoxRequest>(response))
-    {
-        // refused: another device may have opened the boxes
-        Publish(Currency::RequestCurrencyMessage());
-        Publish(Inventory::Impl::Client::Messages::RequestInventoryMessage());
-    }
+    else if (auto* refusedBox = RequestOf<Calls::PurchaseLootBoxRequest>(response))
+        TellOfEmptyBox(refusedBox->CrateMetaUid);
+    else if (auto* refusedCrate = RequestOf<Calls::OpenCrateRequest>(response))
+        TellOfEmptyBox(refusedCrate->CrateMetaUid);
 }
 
 // Whatever the answer is. That of an earlier purchase leaves a later one under way.
