@@ -6,9 +6,11 @@
 #include "client/battle/facade/battle_facade.h"
 #include "engine/base/random.h"
 #include "engine/base/rect_math.h"
+#include "engine/base/type_name.h"
 #include "engine/device/screen.h"
 #include "engine/input/input.h"
 #include "engine/loop/application.h"
+#include "engine/render/camera.h"
 #include "engine/scene/node_paths.h"
 #include "engine/scene/rect_transform.h"
 #include "engine/ui/canvas/canvas.h"
@@ -21,6 +23,7 @@
 #include "tests/programs/player/sight.h"
 #include "tests/support/rehearsal/battle_sight.h"
 #include "ui/modals/loading_screen_view.h"
+#include "ui/modals/modal_manager.h"
 
 #include <fmt/format.h>
 
@@ -37,8 +40,8 @@ namespace
 {
 
 // in seconds
-constexpr double loadLimit = 120, tapSeconds = 0.1, answerTime = 0.5;
-constexpr double snapshotLimit = 60; // none comes while the players choose where to start
+constexpr double loadLimit = 120, tapSeconds = 0.1, answerTime = 0.5, arrivalTime = 2;
+constexpr double snapshotLimit = 180; // none comes while the players choose where to start, and a busy server is slow
 
 constexpr std::chrono::seconds killPause(60); // real ones
 
@@ -56,6 +59,30 @@ bool IsBattleRunning()
 {
     auto* battle = BattleFacade::Find();
     return battle && battle->BattleScope().World();
+}
+
+// the window on screen; empty without one
+std::string CurrentWindow()
+{
+    auto& manager = UI::ModalWindows::ModalManager::Instance();
+    if (manager.ActiveSetting())
+        for (auto& view : manager.ViewParent().Children())
+            if (view->IsActive() && !view->FindComponent<Camera>() && view->Name() != "BlockingPanel")
+                return view->Name().substr(0, view->Name().find(' ')); // a number follows
+    return {};
+}
+
+// the screen, and the window over it
+std::string CurrentPlace()
+{
+    std::string place = IsBattleRunning() ? "battle" : "loading";
+    if (auto* menus = MetaFacade::Find(); menus && !IsLoading())
+    {
+        const auto& route = *menus->Router.CurrentRoute().Value();
+        place = ShortTypeName(typeid(route));
+    }
+    const auto window = CurrentWindow();
+    return window.empty() ? place : place + " under " + window;
 }
 
 // What a finger can press now, by the names of the nodes: a list of a hundred rows counts as one.
@@ -83,7 +110,7 @@ public:
     Monkey(Player& player, bool isKilling)
         : _player(player),
           _isKilling(isKilling),
-          _random(player.Setting.Seed * 1'000'003LL + player.Setting.ActionsDone)
+          _random(player.Setting.Seed * 1'000'003LL + player.Setting.NextStep * 10'007LL + player.Setting.ActionsDone)
     {}
 
     void Play(int actions);
@@ -104,6 +131,7 @@ private:
     void Type();
     void Strike(Key key);
     void Say(std::string_view what);
+    void SayPlace();
 
     void RestartIfQuit();
     void KillSomebody();
@@ -111,12 +139,15 @@ private:
     void ExpectWayOn();
     void ExpectBattleGoesOn();
     void PressTowardsHome(int press);
-    void ExpectSameMoney();
+    bool StaysAtHome();
+    void ExpectSameBelongings();
     void ExpectSame(std::string_view line);
 
     Player& _player;
     const bool _isKilling;
     RandomStream _random;
+    std::string _place;
+    std::map<std::string, int> _timesPressed; // by place and control
     std::chrono::steady_clock::time_point _nextKill = std::chrono::steady_clock::now() + killPause;
 };
 
@@ -126,12 +157,24 @@ void Monkey::Say(std::string_view what)
     std::fflush(stdout);
 }
 
+void Monkey::SayPlace()
+{
+    if (auto place = CurrentPlace(); place != _place)
+        Say("in " + (_place = std::move(place)));
+}
+
 Vector2 Monkey::AnyControl()
 {
     const auto controls = FindControls();
     if (controls.empty())
         return AnyPlace();
-    const auto& [name, places] = *std::next(controls.begin(), _random.Next(0, std::int32_t(controls.size())));
+    const auto any = [&] { return std::next(controls.begin(), _random.Next(0, std::int32_t(controls.size()))); };
+    const auto timesPressed = [&](auto& control) { return _timesPressed[_place + control.first]; };
+
+    // curious: of two he takes the one that he knows less
+    const auto one = any(), other = any();
+    const auto& [name, places] = timesPressed(*one) <= timesPressed(*other) ? *one : *other;
+    ++_timesPressed[_place + name];
     const auto place = places[_random.Next(0, std::int32_t(places.size()))];
     Say(fmt::format("at {} {:.0f} {:.0f}", name, place.x, place.y));
     return place;
@@ -193,6 +236,11 @@ void Monkey::Act()
                                  Any(0.3, 1.5));
     }
 
+    // A battle's few windows are soon known, and after leaving the game it takes long to start again.
+    if (const auto window = CurrentWindow();
+        (window == "ConfirmationPopup" || (IsBattleRunning() && !window.empty())) && _random.Next(0, 2) == 0)
+        return Strike(Key::Escape);
+
     const int dice = _random.Next(0, 100);
     if (Input::IsEnteringText() && dice < 60)
         return dice < 40 ? Type() : Strike(dice < 50 ? Key::Enter : Key::Backspace);
@@ -237,6 +285,7 @@ void Monkey::Play(int actions)
     for (int next = done + _random.Next(fewestBetweenStops, mostBetweenStops); done < actions;)
     {
         _player.Time.Hurry(!IsLoading() && !BattleFacade::Find());
+        SayPlace();
         Act();
         ++done;
         if (_random.Next(0, 3) == 0)
@@ -312,15 +361,14 @@ void Monkey::ExpectWayOn()
         _player.Wait(answerTime);
         if (IsBattleRunning())
             return ExpectBattleGoesOn();
-        if (!IsLoading() && ObstacleToMainScreen().empty())
+        if (!IsLoading() && ObstacleToMainScreen().empty() && StaysAtHome())
             break;
         if (press >= mostPressesHome)
             Fail(fmt::format("{} presses have not led to the main screen: {}", press, ObstacleToMainScreen()));
         PressTowardsHome(press);
         RestartIfQuit();
     }
-    _player.Time.Hurry(false);
-    ExpectSameMoney();
+    ExpectSameBelongings();
     if (auto controls = FindControls(); _player.Programs.IsRunning("battle") && controls.contains("Battle"))
         Tap(controls["Battle"].front());
 }
@@ -355,10 +403,19 @@ void Monkey::ExpectBattleGoesOn()
     });
 }
 
-void Monkey::ExpectSameMoney()
+// What was bought last may still come, and cover the main screen.
+bool Monkey::StaysAtHome()
+{
+    _player.Time.Hurry(false);
+    _player.Wait(arrivalTime);
+    return !IsLoading() && ObstacleToMainScreen().empty();
+}
+
+void Monkey::ExpectSameBelongings()
 {
     ExpectSame("do held gold MainScreen/Gold/Amount");
     ExpectSame("do held crystals MainScreen/Crystals/Amount");
+    ExpectSame("do held pass");
 }
 
 void Monkey::ExpectSame(std::string_view line)

@@ -140,6 +140,7 @@ void StartSecondPlayer(Player& player, const Path& walk)
     second.IsGuest = true;
     second.Language = first.Language;
     second.CalendarShift = first.CalendarShift;
+    second.Seed = first.Seed;
     second.FirstPort = first.FirstPort;
     second.ServerToken = first.ServerToken;
 

@@ -82,7 +82,10 @@ Action Open(Words& words)
 {
     return [plan = ReadPlan(words)](Player& player) {
         if (!player.Client.IsRunning())
+        {
+            player.NoteOpening();
             player.Client.Boot({"-disableMeta"});
+        }
         player.WaitUntil(loadLimit, [] { return Stage::ObstacleToOpening(); });
 
         stage.reset();

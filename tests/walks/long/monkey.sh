@@ -6,6 +6,8 @@ cd "$(dirname "$0")/../../.."
 export player=${4:-build}/tests/player out=build/monkeys
 mkdir -p $out
 
+"${4:-build}/content" >/dev/null || exit # so that no two of them make it at once
+
 play() { # a walk's name and a seed
     local run=$out/$1-$2
     "$player" "tests/walks/long/$1.txt" --seed "$2" --out "$run" &>"$run.txt" && rm -r "$run" && return
@@ -18,5 +20,13 @@ export -f play
 walks=$(basename -s .txt tests/walks/long/monkey*.txt)
 for seed in $(seq "$1" "$2"); do printf "%s $seed\n" $walks; done | xargs -P "${3:-2}" -L 1 bash -c 'play "$@"' monkey
 code=$?
-echo "$(grep -hoE '^ +[0-9.]+ +[0-9]+  ' $out/*.txt | wc -l) actions"
+
+# each line of a monkey begins with the time and the count of actions, which begins anew with each walk
+awk '
+    FNR == 1 { last = 0; place = "" }
+    $1 !~ /^[0-9.]+$/ || $2 !~ /^[0-9]+$/ { next }
+    { count[place] += $2 - last; total += $2 - last; last = $2 }
+    $3 == "in" { sub(/.*  in /, ""); place = $0 }
+    END { for (place in count) print count[place], place | "sort -rn"; close("sort -rn"); print total, "actions" }
+' $out/*.txt
 exit $code
