@@ -57,13 +57,4 @@ struct StatRow
 std::span<const StatRow, Configs::StatCount> StatTable();
 const StatRow& RowOf(Configs::StatType stat);
 
-// a new component, whose value is the base value
-template <class TStat>
-TStat MakeStat(const Configs::IBaseStats& baseStats)
-{
-    TStat stat{};
-    RowOf(TStat::Type).SetBase(&stat, baseStats);
-    return stat;
-}
-
 }

@@ -113,10 +113,9 @@ public:
     // Without a receiver faults are error entries of the engine log.
     void SetFaultReceiver(FaultReceiver faults);
 
-    // For tools: an asset of its own file, a nested one, and writing a file back to the folder. A reference
-    // to an object that no file has is an InvalidOperationError.
+    // For tools: an asset of its own file, and writing a file back to the folder. A reference to an object that no file
+    // has is an InvalidOperationError.
     Asset& Add(std::string_view address, std::unique_ptr<Asset> asset);
-    Asset& AddNested(std::string_view address, std::unique_ptr<Asset> asset);
     std::string TextOf(std::string_view address, FileForm form = FileForm::Source) const;
     void Save(std::string_view address);
 

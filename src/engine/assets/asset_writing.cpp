@@ -34,17 +34,6 @@ Asset& AssetStore::Add(std::string_view address, std::unique_ptr<Asset> asset)
     return *entry.Loaded.Main;
 }
 
-Asset& AssetStore::AddNested(std::string_view address, std::unique_ptr<Asset> asset)
-{
-    auto& file = EntryOf(address).Loaded;
-    auto& nested = file.Nested;
-    auto name = asset->Name();
-    if (std::ranges::find(nested, name, &NestedAsset::Name) != nested.end())
-        throw InvalidOperationError(std::string(address) + " has a nested object " + name + " already.");
-    _names[asset.get()] = file.File.Address + ":" + name;
-    return *nested.emplace_back(std::move(name), std::move(asset)).Object;
-}
-
 std::string AssetStore::TextOf(std::string_view address, FileForm form) const
 {
     constexpr std::size_t longList = 256;

@@ -63,7 +63,6 @@ void RunOwnWork(StepKind kind)
     case StepKind::EndOfFrame:
         // first the waits: one that begins in the rest of this step means the next frame
         endOfFrameWaits.Run();
-        RunEndOfFrameStreams();
         return RunContinuations();
     default:
         return;

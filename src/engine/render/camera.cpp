@@ -46,17 +46,6 @@ void Camera::SetTargetTexture(Ref<RenderTexture> texture) { _targetTexture = tex
 int Camera::PixelWidth() const { return _targetTexture ? _targetTexture->Width() : RoundTo<int>(Screen::Width); }
 int Camera::PixelHeight() const { return _targetTexture ? _targetTexture->Height() : RoundTo<int>(Screen::Height); }
 
-int Camera::ScaledPixelWidth() const
-{
-    return DrawsOnScreen() ? RenderPipelineAsset::ActiveOrDefault().Scaled(PixelWidth(), PixelHeight()) : PixelWidth();
-}
-
-int Camera::ScaledPixelHeight() const
-{
-    return DrawsOnScreen() ? RenderPipelineAsset::ActiveOrDefault().Scaled(PixelHeight(), PixelHeight())
-                           : PixelHeight();
-}
-
 float Camera::Aspect() const
 {
     if (_aspect)

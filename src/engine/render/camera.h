@@ -62,10 +62,6 @@ public:
     int PixelWidth() const;
     int PixelHeight() const;
 
-    // what the pipeline really draws
-    int ScaledPixelWidth() const;
-    int ScaledPixelHeight() const;
-
     // The view looks along -z, and ignores the node's scale.
     Matrix4 ViewMatrix() const;
     Matrix4 InverseViewMatrix() const;

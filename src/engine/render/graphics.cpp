@@ -143,16 +143,6 @@ void DrawFrameNow()
     DrawFrame();
 }
 
-void DrawCameraNow(const Camera& camera)
-{
-    if (!Gl::IsOpen() || !camera.TargetTexture())
-        return;
-    static CameraView view;
-    Culling::CullAnew(camera, view);
-    SetLightValues();
-    DrawIntoTexture(view);
-}
-
 std::vector<Color32> TakePicture(const Camera& camera)
 {
     RenderTexture picture("Picture", camera.PixelWidth(), camera.PixelHeight(), 0);

@@ -34,9 +34,6 @@ const GraphicsInfo& CurrentGraphicsInfo();
 // Culls and draws all cameras and overlays as they are now, outside the loop's steps.
 void DrawFrameNow();
 
-// The same for one camera with a texture, which need not be enabled.
-void DrawCameraNow(const Camera& camera);
-
 // What a camera of the screen sees now, with its shadows, and with alpha where its background has some. The screen
 // itself is left alone. The bottom row comes first.
 std::vector<Color32> TakePicture(const Camera& camera);

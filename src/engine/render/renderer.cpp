@@ -13,14 +13,6 @@ void Renderer::OnSwitched(bool isOn) { isOn ? Culling::Add(*this) : Culling::Rem
 
 bool Renderer::IsVisible() const { return IsOn() && _seenInRound == Culling::Round(); }
 
-void Renderer::SetSharedMaterials(std::span<const Ref<Material>> materials)
-{
-    for (int slot = 0; slot < std::ssize(materials); ++slot)
-        SetSharedMaterial(materials[slot], slot);
-    _sharedMaterials.resize(materials.size());
-    _ownMaterials.resize(std::min(_ownMaterials.size(), materials.size()));
-}
-
 void Renderer::SetSharedMaterial(Ref<Material> material, int slot)
 {
     if (slot < 0)

@@ -52,8 +52,7 @@ public:
     std::span<const Ref<Material>> SharedMaterials() const { return _sharedMaterials; }
     Ref<Material> SharedMaterial() const { return _sharedMaterials.empty() ? nullptr : _sharedMaterials.front(); }
 
-    // Setting a slot ends the own material in it. The list grows as needed.
-    void SetSharedMaterials(std::span<const Ref<Material>> materials);
+    // Ends the own material in the slot. The list grows as needed.
     void SetSharedMaterial(Ref<Material> material, int slot = 0);
 
     // Those of this renderer alone. The first read copies the shared ones, later ones give the same objects; from then

@@ -70,12 +70,6 @@ void Shader::TakeAuthoredText()
     SetText(_text);
 }
 
-int Shader::FindPass(std::string_view name) const
-{
-    auto found = std::ranges::find(_head.Passes, name, &ShaderPass::Name);
-    return found == _head.Passes.end() ? -1 : static_cast<int>(found - _head.Passes.begin());
-}
-
 bool Shader::Declares(std::string_view property) const
 {
     return std::ranges::find(_head.Properties, property, &DeclaredProperty::Name) != _head.Properties.end();

@@ -45,9 +45,6 @@ public:
     const ShaderHead& Head() const { return _head; }
     int PassCount() const { return static_cast<int>(_head.Passes.size()); }
 
-    // -1 when it has none of this name
-    int FindPass(std::string_view name) const;
-
     bool Declares(std::string_view property) const;
     const ShaderValues& Defaults() const { return _defaults; }
 

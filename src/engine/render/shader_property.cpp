@@ -24,6 +24,4 @@ int ShaderPropertyId(std::string_view name)
     return static_cast<int>(found);
 }
 
-const std::string& ShaderPropertyText(int id) { return At(Names(), id); }
-
 }

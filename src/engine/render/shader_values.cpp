@@ -52,12 +52,6 @@ void ShaderValues::GetNumbers(int id, std::span<float> numbers) const
 
 float ShaderValues::GetFloat(int id) const { return GetVector(id).x; }
 
-int ShaderValues::GetInt(int id) const
-{
-    auto* entry = Find(id);
-    return entry ? entry->Whole : 0;
-}
-
 Color ShaderValues::GetColor(int id) const
 {
     const auto value = GetVector(id);
@@ -68,13 +62,6 @@ Vector4 ShaderValues::GetVector(int id) const
 {
     Vector4 value(0);
     GetNumbers(id, {&value.x, 4});
-    return value;
-}
-
-Matrix4 ShaderValues::GetMatrix(int id) const
-{
-    Matrix4 value(0);
-    GetNumbers(id, {&value[0].x, 16});
     return value;
 }
 

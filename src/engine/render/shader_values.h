@@ -33,10 +33,8 @@ public:
 
     // All 0, or none, for what isn't set. Floats and integers read as each other, and so do colours and vectors.
     float GetFloat(int id) const;
-    int GetInt(int id) const;
     Color GetColor(int id) const;
     Vector4 GetVector(int id) const;
-    Matrix4 GetMatrix(int id) const;
     Ref<Texture> GetTexture(int id) const;
 
     bool Has(int id) const { return Find(id) != nullptr; }

@@ -12,7 +12,6 @@ namespace
 struct Signals
 {
     std::shared_ptr<Hub<Unit>> Frames = std::make_shared<Hub<Unit>>();
-    std::shared_ptr<Hub<Unit>> EndsOfFrames = std::make_shared<Hub<Unit>>();
     std::int64_t Step = 0;
 };
 
@@ -23,26 +22,12 @@ Signals& TheSignals()
     return *signals;
 }
 
-void Signal(const std::shared_ptr<Hub<Unit>>& hub)
-{
-    hub->Deliver<Unit>([](Observer<Unit>& observer) {
-        Guard(nullptr, [&] { observer.Push({}); });
-        return true;
-    });
-}
-
 }
 
 Stream<Unit> EveryFrame()
 {
     return Stream<Unit>::Create(
         [](std::shared_ptr<Observer<Unit>> next) { return TheSignals().Frames->Connect(std::move(next)); });
-}
-
-Stream<Unit> EveryEndOfFrame()
-{
-    return Stream<Unit>::Create(
-        [](std::shared_ptr<Observer<Unit>> next) { return TheSignals().EndsOfFrames->Connect(std::move(next)); });
 }
 
 Stream<Unit> Ticker(double seconds)
@@ -67,17 +52,14 @@ Stream<Unit> Timer(double seconds) { return Ticker(seconds).First(); }
 void RunStreamTimers()
 {
     ++TheSignals().Step;
-    Signal(TheSignals().Frames);
+    TheSignals().Frames->Deliver<Unit>([](Observer<Unit>& observer) {
+        Guard(nullptr, [&] { observer.Push({}); });
+        return true;
+    });
 }
-
-void RunEndOfFrameStreams() { Signal(TheSignals().EndsOfFrames); }
 
 std::int64_t StreamTimerStep() { return TheSignals().Step; }
 
-void ResetStreamTimers()
-{
-    TheSignals().Frames = std::make_shared<Hub<Unit>>();
-    TheSignals().EndsOfFrames = std::make_shared<Hub<Unit>>();
-}
+void ResetStreamTimers() { TheSignals().Frames = std::make_shared<Hub<Unit>>(); }
 
 }

@@ -22,11 +22,9 @@ Stream<Unit> TickerNow(double seconds);
 Stream<Unit> Timer(double seconds);
 
 Stream<Unit> EveryFrame();
-Stream<Unit> EveryEndOfFrame();
 
 // The steps of the frame loop.
 void RunStreamTimers();
-void RunEndOfFrameStreams();
 
 // Counts the stream-timer steps.
 std::int64_t StreamTimerStep();

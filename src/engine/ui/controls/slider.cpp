@@ -39,12 +39,6 @@ void Slider::SetRange(float min, float max)
     SetValue(_value);
 }
 
-void Slider::SetWholeNumbers(bool hasWholeNumbers)
-{
-    _hasWholeNumbers = hasWholeNumbers;
-    SetValue(_value);
-}
-
 void Slider::OnPointerDown(PointerEvent& event)
 {
     Selectable::OnPointerDown(event);

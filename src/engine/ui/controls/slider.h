@@ -27,7 +27,6 @@ public:
 
     // The value follows, as by SetValue.
     void SetRange(float min, float max);
-    void SetWholeNumbers(bool hasWholeNumbers);
 
     Ref<RectTransform> FillRect() const { return _fillRect; }
     Ref<RectTransform> HandleRect() const { return _handleRect; }

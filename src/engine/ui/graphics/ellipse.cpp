@@ -58,12 +58,6 @@ void Ellipse::SetShape(EllipseShape shape)
         MarkMesh();
 }
 
-void Ellipse::SetThickness(float thickness)
-{
-    if (std::exchange(_thickness, thickness) != thickness)
-        MarkMesh();
-}
-
 Rect Ellipse::Reach() const { return Widened(Graphic::Reach(), _shape == EllipseShape::Outside ? OutsideReach : 0); }
 
 void Ellipse::FillMesh(MeshBuilder& mesh)

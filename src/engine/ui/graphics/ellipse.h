@@ -23,7 +23,6 @@ public:
 
     // of a ring, in units
     float Thickness() const { return _thickness; }
-    void SetThickness(float thickness);
 
     Rect Reach() const override;
 

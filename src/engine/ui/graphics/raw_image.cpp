@@ -11,12 +11,6 @@ void RawImage::SetTexture(Ref<Texture> texture)
         MarkMesh();
 }
 
-void RawImage::SetCoordinates(const Rect& coordinates)
-{
-    if (std::exchange(_coordinates, coordinates) != coordinates)
-        MarkMesh();
-}
-
 void RawImage::FillMesh(MeshBuilder& mesh)
 {
     if (!_texture)

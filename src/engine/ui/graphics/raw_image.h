@@ -14,7 +14,6 @@ public:
 
     // the part that is shown, from 0 to 1
     const Rect& Coordinates() const { return _coordinates; }
-    void SetCoordinates(const Rect& coordinates);
 
     static void Describe(TypeBuilder<RawImage>& type);
 

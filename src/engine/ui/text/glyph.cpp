@@ -12,14 +12,6 @@ namespace Lib::Engine
 // the font's strokes are too thin beside the icons
 static constexpr float bolder = 0.03f;
 
-void Glyph::SetSign(std::string name)
-{
-    if (name == _sign)
-        return;
-    _sign = std::move(name);
-    MarkMesh();
-}
-
 void Glyph::FillMesh(MeshBuilder& mesh)
 {
     const auto& theme = Theme::Current();

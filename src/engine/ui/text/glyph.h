@@ -13,7 +13,6 @@ class Glyph final : public Graphic
 {
 public:
     const std::string& Sign() const { return _sign; }
-    void SetSign(std::string name);
 
     static void Describe(TypeBuilder<Glyph>& type);
 

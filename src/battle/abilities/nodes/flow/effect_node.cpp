@@ -13,11 +13,6 @@ FollowParentModes EffectNode::FollowParent() const
     return Lib::Engine::CastTo<Configs::EffectConfig>(Lib::Engine::Deref(BaseGraph)).InheritTransform;
 }
 
-void EffectNode::SetFollowParent(FollowParentModes mode)
-{
-    Lib::Engine::CastTo<Configs::EffectConfig>(Lib::Engine::Deref(BaseGraph)).InheritTransform = mode;
-}
-
 void EffectNode::OnEnable()
 {
     NodeConfig::OnEnable();

@@ -17,7 +17,6 @@ public:
 
     // how the whole effect follows its subject
     Component::Space::FollowParentModes FollowParent() const;
-    void SetFollowParent(Component::Space::FollowParentModes mode);
 
     void OnEnable() override;
 
