@@ -14,6 +14,7 @@
 #include "tests/support/recorded_log.h"
 #include "tests/support/relay.h"
 
+#include <algorithm>
 #include <gtest/gtest.h>
 
 namespace Api
@@ -362,6 +363,7 @@ TEST_F(BattleNetworkTest, APlayerIsForgottenAMinuteAfterHisLastPeer)
 TEST(PeerLog, AdmitsFewLinesInAMinuteAndCountsTheRest)
 {
     using Lib::Net::PeerLog;
+    PassSeconds(62); // other tests may have written lines
     const RecordedLog log;
     const Guid forger = Guid::New();
     int own = 0, others = 0;
