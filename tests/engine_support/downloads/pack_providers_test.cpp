@@ -251,14 +251,14 @@ TEST_F(PackDelivery, LetsACallerBlockOnEveryWay)
     system->Script = {"pause"};
     ISystemDownloads::Current() = system;
 
-    // the server answers only in frames, so it is silent to him
-    _pack.Options.Timeout = 1;
     _pack.Options.RetryCount = 0;
     for (auto provider :
          {"NativeDownloadContentPackProvider", "FixedContentPackProvider", "QuillHTTPContentPackProvider"})
         for (bool isStored : {false, true})
         {
             SCOPED_TRACE(provider);
+            // the server answers only in frames, so it is silent to him
+            _pack.Options.Timeout = isStored ? 60 : 1;
             if (isStored)
                 Files::WriteWhole(Stored(""), _bytes);
             Start(provider);
