@@ -34,7 +34,11 @@ void PlayerNotificationHandler::HandleNotification(const INotificationEvent& eve
     if (auto* diff = dynamic_cast<const ItemDiffEvent*>(&event))
         bus.Publish<DiffMessage>({diff->Diff.value_or(decltype(DiffMessage::Diff)()), diff->LootId.Resource()});
     else if (auto* kill = dynamic_cast<const KillEvent*>(&event))
-        bus.Publish<KillMessage>(MessageOf(*kill));
+    {
+        // who returns to a battle may hear of it before he has its players' names
+        if (!_players.empty())
+            bus.Publish<KillMessage>(MessageOf(*kill));
+    }
     else if (auto* spawn = dynamic_cast<const MonsterSpawnEvent*>(&event))
         bus.Publish<MonsterSpawnedMessage>({spawn->MonsterName, spawn->MonsterCount});
     else if (auto* text = dynamic_cast<const TextNotificationEvent*>(&event))
