@@ -87,7 +87,9 @@ TEST_F(WardrobeTest, OnlyANewInventoryEndsPaintingAndMovesTheFocus)
     EXPECT_EQ(model.AppearanceMode.Value(), AppearanceMode::Repainting);
 
     // of equal caps only that one is worn; what was new stays so for this visit
-    Await([&] { model.Equip(); });
+    const auto chosen = model.FocusedItem()->Id;
+    model.Equip();
+    RunUntil([&] { return Inventory()->Items.GetEquippedOrDefault(Head).Id == chosen; });
     EXPECT_EQ(model.AppearanceMode.Value(), AppearanceMode::None);
     EXPECT_EQ(model.ScrollIndex.Value(), 3);
     TapCard(2);

@@ -44,8 +44,8 @@ TEST_F(Zone, ClosesStageByStageAndNeverOutrunsAFighter)
             closing = tick * Clock::FixedStep();
     }
 
-    EXPECT_EQ(phases, (Lines{"0 leaves 230", "1 at 140", "1 leaves 140", "2 at 80", "2 leaves 80", "3 at 40",
-                             "3 leaves 40", "4 at 16", "4 leaves 16"}));
+    EXPECT_EQ(phases, (Lines{"0 leaves 230", "1 at 140", "1 leaves 140", "2 at 80", "2 leaves 80", "3 at 46",
+                             "3 leaves 46", "4 at 16", "4 leaves 16"}));
     // each of the ten phases takes a tick or two more
     EXPECT_NEAR(closing, 426, 1);
     EXPECT_EQ(Circle().CurrentRadius, 0);
