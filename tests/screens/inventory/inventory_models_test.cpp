@@ -89,8 +89,10 @@ TEST_F(WardrobeTest, OnlyANewInventoryEndsPaintingAndMovesTheFocus)
     // of equal caps only that one is worn; what was new stays so for this visit
     const auto chosen = model.FocusedItem()->Id;
     model.Equip();
-    RunUntil([&] { return Inventory()->Items.GetEquippedOrDefault(Head).Id == chosen; });
-    EXPECT_EQ(model.AppearanceMode.Value(), AppearanceMode::None);
+    RunUntil([&] {
+        return model.AppearanceMode == AppearanceMode::None &&
+               Inventory()->Items.GetEquippedOrDefault(Head).Id == chosen;
+    });
     EXPECT_EQ(model.ScrollIndex.Value(), 3);
     TapCard(2);
     EXPECT_TRUE(model.IsEquipAvailable.Value());
