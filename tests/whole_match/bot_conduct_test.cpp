@@ -155,6 +155,17 @@ TEST_F(BotConduct, MovementModesLeadWhereTheySay)
     Move(ToPosition, 0, {-10, 0});
     Run(3);
     EXPECT_GT(Entities().Get<BotMovementModeData>(Fighter(0)).StuckTime, 0);
+
+    // Nobody reaches what a target has left that leant against a wall.
+    BeginWithoutPlans(target);
+    Move(ToRandomPositionInSafeZone, 0, {});
+    auto goal = [&]() -> Vector2& {
+        return Entities().Get<Impl::Server::Component::NavigationTarget>(Fighter(0)).Position;
+    };
+    for (goal() = Middle(); Graph->IsTraversable(goal()); goal().x += 0.5f)
+        ;
+    Run(0.1);
+    EXPECT_TRUE(Graph->IsTraversable(goal()));
 }
 
 TEST_F(BotConduct, UsesWhatIsAllowedAndOfUse)

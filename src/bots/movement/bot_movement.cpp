@@ -201,8 +201,9 @@ void BotMovement::MoveAlongWith(Vector2 companion)
 
 bool BotMovement::ShouldChangeNavigationTargetPosition() const
 {
+    // who leans against a wall stands in one of its cells, and leaves a goal there that nobody reaches
     return glm::distance(Place, Goal) - EPS < WAYPOINT_RADIUS || Goal == NavigationTarget::Null.Position ||
-           Zone.Contains(Goal);
+           Zone.Contains(Goal) || !Ground.IsTraversable(Goal);
 }
 
 // From where he can fight the target.
