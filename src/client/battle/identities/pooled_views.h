@@ -21,6 +21,15 @@ public:
         return found == _views.end() ? nullptr : found->second.Get();
     }
 
+    // of all that there are, in no order that means anything
+    template <class Action>
+    void ForEach(Action action) const
+    {
+        for (auto& [identity, view] : _views)
+            if (view)
+                action(*view);
+    }
+
     void Add(std::uint32_t identity, T& view) { _views[identity] = &view; }
 
     // to its pool, if there is one

@@ -4,6 +4,7 @@
 #include "battle/foundation/math/math_extension.h"
 #include "battle/foundation/math/vector_extension.h"
 #include "client/battle/world/camera_proxy.h"
+#include "client/presentation/equipment/equipment_proxy.h"
 #include "client/presentation/loot/loot_icon.h"
 #include "core/logging/debug_logger.h"
 #include "engine/render/camera.h"
@@ -47,17 +48,25 @@ void LootIconLayout::CalculateNewIconShifts(std::span<PlacedLootIcon> icons, flo
 Vector2 LootIconLayout::Repulse(const PlacedLootIcon& icon, std::span<const PlacedLootIcon> icons, float seconds) const
 {
     Vector2 sum{0, 0};
+    bool hasFighterLeft = false, hasFighterRight = false;
     for (auto& other : icons)
     {
         const auto way = other.Position() - icon.Position();
         if (&other == &icon || !other.IsActive || !IsCloserThan(glm::abs(way), RequiredDistance(icon, other)))
             continue;
-        // else he would push it before him as he walks
-        const auto direction =
-            other.IsFighter ? Vector2(way.x < 0 ? -1 : 1, 0) : VectorExtension::NormalizedOrZero(way);
-        const auto push = direction * _repulseIconSpeed;
+        if (other.IsFighter)
+        {
+            (way.x < 0 ? hasFighterLeft : hasFighterRight) = true;
+            continue;
+        }
+        const auto push = VectorExtension::NormalizedOrZero(way) * _repulseIconSpeed;
         sum += VectorExtension::IsApproximatelyZero(push) ? MathExtension::RandomOnUnitCircle() : push;
     }
+    // to a fighter's side, or he would push it before him as he walks; from between two of them to their feet
+    if (hasFighterLeft && hasFighterRight)
+        sum = {0, _repulseIconSpeed};
+    else if (hasFighterLeft || hasFighterRight)
+        sum.x += hasFighterLeft ? -_repulseIconSpeed : _repulseIconSpeed;
     return icon.Shift - MathExtension::ClampLength(sum, 0, _repulseIconMaxSpeed) * seconds;
 }
 
@@ -91,13 +100,14 @@ void UpdatePositionLootIconSystem::OnCreate()
 {
     RequireSingleton<CameraProxy>();
     _lootIconViewGroup = MakeQuery().All<LootIconViewProxy, ParentComponent, LootIconViewShiftComponent>();
+    _fighters = MakeQuery().All<EquipmentProxy, IdentityProxy>().None<Component::TagHiddenByVisibilitySystem>();
 }
 
 void UpdatePositionLootIconSystem::OnUpdate()
 {
     auto& camera = *EntityManager().GetSingleton<CameraProxy>().Camera;
     ReadIcons(camera);
-    AddWatchedFighter(camera);
+    AddFighters(camera);
     _layout.CalculateNewIconShifts(_icons, Time().Delta);
     SetLootIconTransforms();
 }
@@ -122,18 +132,16 @@ void UpdatePositionLootIconSystem::ReadIcons(const Lib::Engine::Camera& camera)
         });
 }
 
-void UpdatePositionLootIconSystem::AddWatchedFighter(const Lib::Engine::Camera& camera)
+void UpdatePositionLootIconSystem::AddFighters(const Lib::Engine::Camera& camera)
 {
     constexpr float halfWidth = 0.6f, height = 2;
-    auto& entities = EntityManager();
-    auto* fighter =
-        entities.Find<IdentityProxy>(entities.FindSingletonEntity(ECS::ComponentTypeOf<Component::TagCameraTarget>()));
-    if (!fighter)
-        return;
-    const auto feet = fighter->GetTransform().Position();
-    const Vector2 lower = camera.WorldToScreenPoint(feet - Vector3(halfWidth, 0, 0));
-    const Vector2 upper = camera.WorldToScreenPoint(feet + Vector3(halfWidth, height, 0));
-    _icons.push_back({.IsActive = true, .IsFighter = true, .Size = upper - lower, .Origin = (lower + upper) / 2.0f});
+    _fighters.ForEach([&](IdentityProxy& fighter) {
+        const auto feet = fighter.GetTransform().Position();
+        const Vector2 lower = camera.WorldToScreenPoint(feet - Vector3(halfWidth, 0, 0));
+        const Vector2 upper = camera.WorldToScreenPoint(feet + Vector3(halfWidth, height, 0));
+        _icons.push_back(
+            {.IsActive = true, .IsFighter = true, .Size = upper - lower, .Origin = (lower + upper) / 2.0f});
+    });
 }
 
 void UpdatePositionLootIconSystem::SetLootIconTransforms()

@@ -29,7 +29,7 @@ struct PlacedLootIcon
 
 // Icons of loot that lies close together would cover each other. They push each other away, and drift back to their
 // loot where that brings them no closer to an icon in their way. So a heap parts within a few frames, and then rests.
-// In the same way they leave the fighter uncovered who stands among them.
+// In the same way they leave the fighters uncovered who stand among them.
 //
 // Speeds are pixels per second. Each frame has several sweeps, with a part of the speed in each.
 class LootIconLayout
@@ -70,11 +70,12 @@ private:
     void OnUpdate() override;
 
     void ReadIcons(const Lib::Engine::Camera& camera);
-    void AddWatchedFighter(const Lib::Engine::Camera& camera);
+    void AddFighters(const Lib::Engine::Camera& camera);
     void SetLootIconTransforms();
 
     const LootIconLayout _layout;
     ECS::Query _lootIconViewGroup;
+    ECS::Query _fighters;
     std::vector<PlacedLootIcon> _icons; // of one frame, kept for its memory
 };
 

@@ -37,6 +37,9 @@ public:
 
     void DetachStats(std::uint32_t identity);
 
+    // none while the player is dead
+    StatsPanelProxy* OwnPanel() const { return IdentityToStatsMap.Find(_mainPlayer.Identity); }
+
     // Statuses lose their icons with it, and get new ones when it is shown again.
     void SetVisible(StatsPanelProxy& panel, bool visible);
 

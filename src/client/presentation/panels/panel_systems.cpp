@@ -1,6 +1,7 @@
 #include "client/presentation/panels/panel_systems.h"
 
 #include "client/presentation/panels/create_floating_text_system.h"
+#include "client/presentation/panels/lift_own_panel_system.h"
 #include "client/presentation/panels/panel_content_systems.h"
 #include "engine/describe/type_table.h"
 #include "engine/ecs/component_types.h"
@@ -39,6 +40,7 @@ AttachStatsSystem& AddPanelSystems(ECS::World& world, CreateIdentitySystem& view
     world.AddSystem<UpdateCastingTimerSystem>(panels.IdentityToStatsMap);
     world.AddSystem<CreateStatusIconSystem>(panels.IdentityToStatsMap);
     world.AddSystem<UpdateAttachedUiPositionSystem>();
+    world.AddSystem<LiftOwnPanelSystem>(panels);
     world.AddSystem<CreateFloatingTextSystem>();
     return panels;
 }

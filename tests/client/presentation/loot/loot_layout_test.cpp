@@ -88,6 +88,28 @@ TEST_F(LootLayout, AHeapPartsAndComesToRest)
             }
 }
 
+TEST_F(LootLayout, TwoFightersInAHeapStayUncovered)
+{
+    for (float distance : {60, 120, 170, 240})
+        for (int seed = 0; seed < 20; ++seed)
+        {
+            SCOPED_TRACE(testing::Message() << distance << " apart, seed " << seed);
+            Lib::Engine::Random::Reseed(std::uint64_t(seed));
+            auto heap = Scattered(6, 60);
+            for (int side : {0, 1})
+                heap[side].IsFighter = true, heap[side].Origin = {distance * (float(side) - 0.5f), 0};
+            Run(heap, 4);
+            const auto resting = heap;
+            Run(heap, 1);
+            EXPECT_LT(Farthest(resting, heap), 3); // the last of them still creep
+
+            heap[1].IsActive = false, heap[1].Origin = {0, 1e6f}; // the two may overlap each other
+            EXPECT_FALSE(HasOverlap(heap));
+            heap[0].Origin = {distance / 2, 0};
+            EXPECT_FALSE(HasOverlap(heap));
+        }
+}
+
 TEST_F(LootLayout, AnIconDriftsBackWhenItsNeighbourIsGone)
 {
     auto heap = Scattered(2, 0);

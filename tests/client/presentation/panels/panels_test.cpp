@@ -133,4 +133,22 @@ TEST_F(Panels, TellOfEachActorWhatTheServerSays)
     }
 }
 
+TEST_F(Panels, TheOwnOneCoversNoOpponents)
+{
+    const Entity own = Alive(Me, MyTeam), rival = Alive(Rival, 2, {1, 0}), boar = LivingActor(Monster, "Boar", {-1, 1});
+    SetHealth(boar, 500);
+    Tick({own, rival, boar});
+    const auto bar = [this](std::uint32_t identity) { return RectOf(*PanelOf(identity)->HealthBar).WorldRect(); };
+    for (int frame = 0; frame < 60; ++frame)
+        Run();
+    for (auto other : {Rival, Monster})
+        EXPECT_GT(bar(Me).Y, bar(other).Y + bar(other).Height);
+
+    Show(rival, false), Show(boar, false);
+    Tick({own, rival, boar});
+    for (int frame = 0; frame < 60; ++frame)
+        Run();
+    EXPECT_NEAR(bar(Me).Y, bar(Rival).Y, 1);
+}
+
 }
