@@ -61,14 +61,14 @@ bool IsBelowAny(const SceneNode& node, const Nodes& outer)
 
 }
 
-bool TextPattern::IsNextIn(const Words& words) { return words.IsAtText() || words.Peek().starts_with("{{"); }
+bool TextPattern::IsNextIn(const Words& words) { return words.IsAtText() || words.Peek().contains("{{"); }
 
 TextPattern TextPattern::Read(Words& words)
 {
     TextPattern pattern;
-    pattern._isKey = words.Peek().starts_with("{{");
+    pattern._isKey = words.Peek().contains("{{");
     pattern._written = pattern._isKey ? words.Word("a key") : words.Text();
-    if (pattern._isKey && !pattern._written.ends_with("}}"))
+    if (pattern._isKey && !pattern._written.contains("}}"))
         throw FormatError("a key ends with }}, unlike " + pattern._written);
     return pattern;
 }
