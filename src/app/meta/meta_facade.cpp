@@ -332,6 +332,8 @@ void MetaFacade::EnterFoundBattle()
     if (!_foundBattle || Transitioned.Count() == 0)
         return;
 
+    // the way there may take longer than the states that he leaves behind
+    _readinessTimer.Cancel();
     const auto battle = *std::exchange(_foundBattle, {});
     Transitioned.Raise(_facadeBuilder.CreateBattleFacade(battle.Server, battle.SceneName, battle.TeamSize));
 }

@@ -155,6 +155,7 @@ TEST_F(MetaFacadeTest, ABattleFoundWhileTheSceneLoadsIsEnteredAfterwards)
     facade.OnResolved();
     EXPECT_EQ(_builder.Made, "10.0.0.7:4000 BattleMap for 2");
     EXPECT_EQ(transitions, 1);
+    RunFor(MetaFacade::REQUIRED_STATES_TIMEOUT + 1); // no error about states that nobody needs any more
 }
 
 TEST_F(MetaFacadeTest, NoServiceOfAnEndedStayAsksAgain)
