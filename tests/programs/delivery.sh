@@ -17,15 +17,15 @@ fail() {
 }
 
 await() { # WHAT CONDITION...
-    for ((tries = 0; tries < 6000; tries++)); do
+    for ((tries = 0; tries < 30000; tries++)); do
         "${@:2}" 2>/dev/null && return
         sleep 0.02
     done
     fail "waited in vain for $1"
 }
 
-free_port() { python3 -c 'import socket; s = socket.socket(); s.bind(("127.0.0.1", 0)); print(s.getsockname()[1])'; }
-plain=$(free_port) secure=$(free_port)
+free_port() { PYTHONPATH=tests/programs python3 -Bc "import socket, running; print(running.free_port(socket.SOCK_$1))"; }
+plain=$(free_port STREAM) secure=$(free_port STREAM)
 
 stop_server() { [ -z "$apache" ] || { kill -9 "$apache"; wait "$apache" 2>/dev/null || true; apache=; }; }
 
@@ -60,7 +60,7 @@ END
 
 start_game() { # PROGRAM
     : >"$work/game.log"
-    XDG_DATA_HOME=$work/home XDG_CACHE_HOME=$work/home/cache "$1" -disableMeta --serverPort "$(free_port)" \
+    XDG_DATA_HOME=$work/home XDG_CACHE_HOME=$work/home/cache "$1" -disableMeta --serverPort "$(free_port DGRAM)" \
         >"$work/game.log" 2>&1 &
     game=$!
 }

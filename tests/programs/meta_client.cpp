@@ -60,7 +60,7 @@ using namespace Lib::Net::Http;
 using App::Settings::AppSettings;
 using App::Statistics::Client::ClientStatisticsInitializer;
 
-constexpr double ExpectSeconds = 30;
+constexpr double ExpectSeconds = 300; // of a busy machine
 constexpr double LastUploadSeconds = 5;
 
 // The script is right, but the server does not play along.

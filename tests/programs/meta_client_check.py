@@ -14,6 +14,9 @@ from concurrent.futures import ThreadPoolExecutor
 from http.server import BaseHTTPRequestHandler, ThreadingHTTPServer
 from pathlib import Path
 
+sys.dont_write_bytecode = True
+from running import PATIENCE
+
 TOKEN = "the-secret-token"
 USER = "00000000-0000-4000-8000-000000000007"
 ANSWERS = {
@@ -172,7 +175,7 @@ def hanging_request(folder):
         while not connections or b"version" not in connections[-1].recv(1000):
             connections.append(silent.accept()[0])
         client.terminate()
-        assert client.wait(30) == 0
+        assert client.wait(PATIENCE) == 0
 
 
 def in_own_folder(check):

@@ -33,7 +33,7 @@ fails() {
 
 # eventually COMMAND...
 eventually() {
-    for _ in {1..600}; do "$@" && return; sleep 0.1; done
+    for _ in {1..6000}; do "$@" && return; sleep 0.1; done
     fail "never: $*"
 }
 

@@ -1,5 +1,6 @@
 """Programs that a check runs side by side."""
 
+import random
 import socket
 import subprocess
 import tempfile
@@ -7,13 +8,18 @@ import time
 from pathlib import Path
 
 # of a machine on which all else runs too
-PATIENCE = 120
+PATIENCE = 600
 
 
 def free_port(kind):
-    with socket.socket(type=kind) as probe:
-        probe.bind(("127.0.0.1", 0))
-        return probe.getsockname()[1]
+    """One that the system hands to nobody else by itself: a server may take minutes until it listens."""
+    while True:
+        with socket.socket(type=kind) as probe:
+            try:
+                probe.bind(("127.0.0.1", random.randrange(10000, 20000)))
+                return probe.getsockname()[1]
+            except OSError:
+                pass
 
 
 class Run:

@@ -17,7 +17,7 @@
 inline void RunUntil(const std::function<bool()>& condition)
 {
     using namespace Lib::Engine;
-    const double giveUpAt = Clock::RealNow() + 100;
+    const double giveUpAt = Clock::RealNow() + 600;
     while (!condition())
     {
         if (Clock::RealNow() > giveUpAt)

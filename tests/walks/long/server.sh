@@ -6,7 +6,7 @@ cd "$(dirname "$0")/../../.."
 out=build/server_walks
 mkdir -p $out
 
-free_port() { python3 -c "import socket as s; p = s.socket(type=s.$1); p.bind(('', 0)); print(p.getsockname()[1])"; }
+free_port() { PYTHONPATH=tests/programs python3 -Bc "import socket, running; print(running.free_port(socket.$1))"; }
 memory_of() { awk '/RssAnon/ { print $2 }' "/proc/$1/status"; }
 
 start_server() { # its options; sets port, meta and server

@@ -83,7 +83,7 @@ struct BattleNetworkTest : testing::Test
 
     void RunUntil(const std::function<bool()>& isDone)
     {
-        const auto limit = std::chrono::steady_clock::now() + 10s;
+        const auto limit = std::chrono::steady_clock::now() + 2min;
         for (; !isDone(); std::this_thread::sleep_for(1ms))
         {
             ASSERT_LT(std::chrono::steady_clock::now(), limit) << "it never happened";

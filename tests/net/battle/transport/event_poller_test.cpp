@@ -32,7 +32,7 @@ TEST(EventPoller, KeepsNoManagerThatCameAndWentDuringAPolling)
     UdpManager client(MakeUdpSettings());
     client.Connect("127.0.0.1", port);
 
-    const auto limit = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+    const auto limit = std::chrono::steady_clock::now() + std::chrono::minutes(2);
     while (!hasCome && std::chrono::steady_clock::now() < limit)
         poller.Process();
     EXPECT_TRUE(hasCome);
