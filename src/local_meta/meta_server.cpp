@@ -16,11 +16,13 @@ using namespace Lib::Engine;
 
 static WebServerSettings WebSettingsOf(const Options& options)
 {
+    // a test's player may stand still for a while, to have his picture taken
+    const double silentSeconds = options.IsTesting ? 600 : 60;
     return {.Address = options.Listen,
             .Port = options.Port,
             .LargestBody = 64 << 10,
             .TravelSeconds = 10,
-            .Sockets = {.LargestMessage = 16 << 10, .MostUnsentBytes = 1 << 20, .SilentSeconds = 60}};
+            .Sockets = {.LargestMessage = 16 << 10, .MostUnsentBytes = 1 << 20, .SilentSeconds = silentSeconds}};
 }
 
 static Options WithDatabase(Options options)

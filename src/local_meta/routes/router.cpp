@@ -1,8 +1,11 @@
 #include "local_meta/routes/router.h"
 
+#include "engine/loop/clock.h"
 #include "engine/loop/guard.h"
 #include "local_meta/refusal.h"
 #include "net/meta/http/http_request_dispatcher.h"
+
+#include <csignal>
 
 namespace App::LocalMeta
 {
@@ -92,9 +95,26 @@ HttpResponse Router::Answer(const WebRequest& request)
         Call call;
         call.Headers = &request.Headers;
         call.Parameter = *parameter;
-        return Serve(route, call, player, request.Body);
+        auto answer = Serve(route, call, player, request.Body);
+        if (answer.Status / 100 == 2)
+            StopIfAsked(path);
+        return answer;
     }
     return Failure(404, "There is no such request.");
+}
+
+void Router::StopAfter(std::string partOfPath, double seconds)
+{
+    _stopsAfter = std::move(partOfPath);
+    _stopsUntil = Clock::RealNow() + seconds;
+}
+
+void Router::StopIfAsked(std::string_view path)
+{
+    if (_stopsAfter.empty() || !path.contains(_stopsAfter) || Clock::RealNow() > _stopsUntil)
+        return;
+    _stopsAfter.clear();
+    std::raise(SIGSTOP);
 }
 
 HttpResponse Router::Serve(const Route& route, Call& call, std::optional<Guid> player, std::string_view body)

@@ -55,6 +55,11 @@ public:
     void Add(Lib::Engine::HttpMethod method, std::string_view path, Calls::AuthorizationState needs, Handler handler);
 
     Lib::Engine::HttpResponse Answer(const Lib::Engine::WebRequest& request);
+
+    // For tests: within that time the process stops (SIGSTOP) as soon as it has booked a request to such a path, and
+    // owes the answer.
+    void StopAfter(std::string partOfPath, double seconds);
+
     static Lib::Engine::HttpResponse Failure(int status, std::string_view message, std::uint32_t code = 1);
 
 private:
@@ -73,8 +78,12 @@ private:
     Lib::Engine::HttpResponse Serve(const Route& route, Call& call, std::optional<Lib::Engine::Guid> player,
                                     std::string_view body);
 
+    void StopIfAsked(std::string_view path);
+
     Services& _services;
     std::vector<Route> _routes;
+    std::string _stopsAfter;
+    double _stopsUntil = 0;
 };
 
 // a member of a body; empty when it is missing, or no text

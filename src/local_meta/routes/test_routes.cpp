@@ -38,14 +38,13 @@ private:
 
 }
 
-static std::int64_t ShiftIn(const JsonValue& body)
+static std::int64_t WholeNumberIn(const JsonValue& body, std::string_view name, std::int64_t least, std::int64_t most)
 {
-    constexpr auto most = 50 * 365 * SecondsPerDay;
-    auto* member = body.Find("shiftSeconds");
-    auto* shift = member ? member->AsInteger() : nullptr;
-    if (!shift || *shift < -most || *shift > most)
-        throw Refusal("\"shiftSeconds\" must be a whole number, within 50 years.");
-    return *shift;
+    auto* member = body.Find(name);
+    auto* number = member ? member->AsInteger() : nullptr;
+    if (!number || *number < least || *number > most)
+        throw Refusal(Format("\"{0}\" must be a whole number from {1} to {2}.", name, least, most));
+    return *number;
 }
 
 static JsonValue WatchAd(Services& services, Sockets& sockets, Call& call)
@@ -73,9 +72,14 @@ void AddTestRoutes(Router& router, Services& services, Sockets& sockets, Queue& 
         const auto squad = squads.FindOf(Guid::TryParse(TextIn(call.Body, "player_uuid")).value_or(Guid()));
         return squad ? Api::Protocol::Message::JsonSerializers::WriteRecord(squads.View(*squad)) : JsonValue();
     });
+    router.Add(HttpMethod::Post, "internal/v1/test/stop", {}, [&](Call& call) {
+        router.StopAfter(TextIn(call.Body, "after"), WholeNumberIn(call.Body, "seconds", 0, SecondsPerDay));
+        return JsonValue();
+    });
     router.Add(HttpMethod::Post, "internal/v1/test/clock", {},
                [calendar = std::make_shared<std::optional<ShiftedCalendar>>()](Call& call) {
-                   calendar->emplace(ShiftIn(call.Body));
+                   constexpr auto most = 50 * 365 * SecondsPerDay;
+                   calendar->emplace(WholeNumberIn(call.Body, "shiftSeconds", -most, most));
                    return JsonValue();
                });
 }

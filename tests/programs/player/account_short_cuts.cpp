@@ -287,6 +287,24 @@ Action ExpectHeld(Words& words)
     };
 }
 
+std::map<std::string, std::string> AskForAccount(Player& player)
+{
+    const OtherDevice device(player);
+    const auto own = device.Ask<Models::AccountInfoResult>(Calls::AccountInfoRequest());
+
+    std::map<std::string, std::string> answers;
+    auto ask = [&](const Lib::Net::Http::HttpRequestBase& request) {
+        answers[request.RequestPath()] = device.Send(request);
+    };
+    ask(Calls::InventoryRequest());
+    ask(Calls::CurrencyRequest());
+    ask(Calls::LeagueInfoRequest());
+    ask(Calls::OfferListRequest());
+    ask(Calls::PrivateMetaDataRequest());
+    ask(Calls::ViewPlayerRequest(own.Uuid)); // his name, looks and dress
+    return answers;
+}
+
 Action PostElsewhere(Words& words)
 {
     const auto path = words.Word("a path");

@@ -3,6 +3,8 @@
 #include "tests/programs/player/walk.h"
 #include "tests/programs/player/words.h"
 
+#include <map>
+
 // These talk to the meta server over a connection of their own.
 
 namespace Walks
@@ -20,6 +22,9 @@ namespace Walks
 // Figures: gold, crystals, loot_points, level ITEM_ID, color UID, class_level UID, tokens UID, points (of the overall
 // ladder)
 Action ExpectHeld(Words& words);
+
+// What the server answers to somebody who asks for all that is his: the path of each request, and its answer.
+std::map<std::string, std::string> AskForAccount(Player& player);
 
 // do elsewhere PATH BODY      posts the rest of the line; a refusal fails the walk
 Action PostElsewhere(Words& words);

@@ -17,6 +17,7 @@
 #include "engine/ui/canvas/graphic.h"
 #include "engine/ui/canvas/placed_graphics.h"
 #include "engine/ui/controls/selectable.h"
+#include "tests/programs/player/account_short_cuts.h"
 #include "tests/programs/player/commands.h"
 #include "tests/programs/player/player.h"
 #include "tests/programs/player/servers.h"
@@ -44,6 +45,35 @@ constexpr double loadLimit = 120, tapSeconds = 0.1, answerTime = 0.5, arrivalTim
 constexpr double snapshotLimit = 180; // none comes while the players choose where to start, and a busy server is slow
 
 constexpr std::chrono::seconds killPause(60); // real ones
+
+// Who dies, and when: while the answer to a request to such a path is under way, or at any time.
+struct Death
+{
+    const char* Name;
+    const char* Moment = "";
+    int Patience = 60; // seconds, and then he dies anyway
+};
+
+// what leads to such requests
+constexpr std::string_view ordering[] = {"Buy",  "Improve", "Claim",  "Face",  "Accept",
+                                         "Shop", "Armor",   "Battle", "Deploy"};
+
+constexpr int matchTime = 300;
+
+constexpr Death deaths[] = {
+    {"meta"},
+    {"battle"},
+    {"client", "purchase"},
+    {"meta", "player_finish", matchTime},
+    {"battle"},
+    {"client"},
+    {"meta", "purchase"},
+    {"battle", "player_finish", matchTime},
+    {"client", "player_finish", matchTime},
+    {"meta", "crate/open"},
+    {"client", "crate/open"},
+    {"meta", "level_up"},
+};
 
 constexpr int fewestBetweenStops = 30, mostBetweenStops = 150;
 constexpr int mostPressesHome = 12;
@@ -134,7 +164,8 @@ private:
     void SayPlace();
 
     void RestartIfQuit();
-    void KillSomebody();
+    void KillInTime();
+    void Kill(const std::string& name);
     void AwaitLoading();
     void ExpectWayOn();
     void ExpectBattleGoesOn();
@@ -149,6 +180,7 @@ private:
     std::string _place;
     std::map<std::string, int> _timesPressed; // by place and control
     std::chrono::steady_clock::time_point _nextKill = std::chrono::steady_clock::now() + killPause;
+    bool _awaitsMoment = false; // the meta server may stop at any time
 };
 
 void Monkey::Say(std::string_view what)
@@ -165,9 +197,14 @@ void Monkey::SayPlace()
 
 Vector2 Monkey::AnyControl()
 {
-    const auto controls = FindControls();
+    auto controls = FindControls();
     if (controls.empty())
         return AnyPlace();
+    if (auto orders = controls; _awaitsMoment && _random.Next(0, 2) == 0)
+    {
+        std::erase_if(orders, [](auto& control) { return std::ranges::count(ordering, control.first) == 0; });
+        controls = orders.empty() ? controls : orders;
+    }
     const auto any = [&] { return std::next(controls.begin(), _random.Next(0, std::int32_t(controls.size()))); };
     const auto timesPressed = [&](auto& control) { return _timesPressed[_place + control.first]; };
 
@@ -282,7 +319,7 @@ void Monkey::Play(int actions)
     auto& done = _player.Setting.ActionsDone;
     _player.Client.MayQuit = true;
     AwaitLoading();
-    for (int next = done + _random.Next(fewestBetweenStops, mostBetweenStops); done < actions;)
+    for (int next = done + _random.Next(fewestBetweenStops, mostBetweenStops); done < actions || _awaitsMoment;)
     {
         _player.Time.Hurry(!IsLoading() && !BattleFacade::Find());
         SayPlace();
@@ -291,9 +328,9 @@ void Monkey::Play(int actions)
         if (_random.Next(0, 3) == 0)
             _player.Wait(Any(0, 0.6));
         RestartIfQuit();
-        if (_isKilling && std::chrono::steady_clock::now() >= _nextKill)
-            KillSomebody();
-        if (done < next && done < actions)
+        if (_isKilling)
+            KillInTime();
+        if (_awaitsMoment || (done < next && done < actions))
             continue;
         ExpectWayOn();
         next = done + _random.Next(fewestBetweenStops, mostBetweenStops);
@@ -308,31 +345,57 @@ void Monkey::RestartIfQuit()
     if (!IsQuitRequested())
         return;
     Say("it has quit the game");
+    if (_awaitsMoment)
+        RestartServer(_player, "meta"); // whoever comes after it awaits none
     _player.RepeatStep();
     _player.Restart(Player::Farewell::Quit);
 }
 
-void Monkey::KillSomebody()
+void Monkey::KillInTime()
 {
-    static constexpr const char* names[] = {"meta", "battle", "client"};
+    using std::chrono::steady_clock;
+    const bool hasStopped = _awaitsMoment && _player.Programs.IsStopped("meta");
+    if (steady_clock::now() < _nextKill && !hasStopped)
+        return;
 
-    _nextKill += killPause;
-    const std::string name = names[_player.Setting.Kills++ % std::size(names)];
-    Say("kills " + name);
+    const auto& death = deaths[(_player.Setting.Seed + _player.Setting.Kills) % std::size(deaths)];
+    if (*death.Moment && !_awaitsMoment)
+    {
+        StopMetaServerAfter(_player, death.Moment, death.Patience);
+        _awaitsMoment = true;
+        _nextKill = steady_clock::now() + std::chrono::seconds(death.Patience + 1);
+        return;
+    }
+    _awaitsMoment = false;
+    ++_player.Setting.Kills;
+    _nextKill = steady_clock::now() + killPause;
+    Say(fmt::format("kills {}{}{}", death.Name, hasStopped ? " during " : "", hasStopped ? death.Moment : ""));
+    Kill(death.Name);
+}
+
+void Monkey::Kill(const std::string& name)
+{
+    // whoever else dies, it still answers
+    if (name != "meta")
+        _player.Programs.Continue("meta");
     if (name == "client")
     {
         _player.RepeatStep();
         _player.Restart(Player::Farewell::None);
     }
 
-    // What it has answered must outlive it. Otherwise an answer may be under way.
-    const bool isCompared = name == "meta" && MetaFacade::Find() && !IsLoading() && _random.Next(0, 2) == 0;
     _player.Time.Hurry(false);
-    if (isCompared)
-        ExpectSame("do held");
+    if (name != "meta" || _player.Programs.IsStopped(name) || !MetaFacade::Find() || IsLoading())
+        return RestartServer(_player, name);
+
+    // What it has answered must outlive it. An account at rest shows that.
+    ExpectSame("do held");
+    const auto before = AskForAccount(_player);
     RestartServer(_player, name);
-    if (isCompared)
-        ExpectSame("do held");
+    for (auto& [path, answer] : AskForAccount(_player))
+        if (answer != before.at(path))
+            Fail(fmt::format("{} was answered {} before the restart, and {} after it", path, before.at(path), answer));
+    ExpectSame("do held");
 }
 
 void Monkey::AwaitLoading()

@@ -190,6 +190,21 @@ void Programs::Kill(const std::string& name)
     _setting.Programs.erase(program);
 }
 
+bool Programs::IsStopped(const std::string& name) const
+{
+    const auto program = std::ranges::find(_setting.Programs, name, &Program::Name);
+    siginfo_t news{};
+    return program != _setting.Programs.end() &&
+           waitid(P_PID, id_t(program->Id), &news, WSTOPPED | WNOHANG | WNOWAIT) == 0 && news.si_pid == program->Id;
+}
+
+void Programs::Continue(const std::string& name) const
+{
+    if (const auto program = std::ranges::find(_setting.Programs, name, &Program::Name);
+        program != _setting.Programs.end())
+        kill(program->Id, SIGCONT);
+}
+
 void Programs::KillAndStartAgain(const std::string& name)
 {
     const auto program = std::ranges::find(_setting.Programs, name, &Program::Name);

@@ -35,6 +35,10 @@ public:
     // as a crash would, but it is no failure
     void Kill(const std::string& name);
 
+    // by SIGSTOP; it may go on
+    bool IsStopped(const std::string& name) const;
+    void Continue(const std::string& name) const;
+
     // With what it has stored. No frame runs meanwhile, and it isn't ready yet.
     void KillAndStartAgain(const std::string& name);
 

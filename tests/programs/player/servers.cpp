@@ -13,6 +13,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <ranges>
 
 namespace Walks
 {
@@ -35,7 +36,9 @@ void AddUnlessGiven(std::vector<std::string>& switches, const std::string& name,
         switches.insert(switches.end(), {name, value});
 }
 
-constexpr std::string_view metaReadyText = "listening on ", battleReadyText = "[Server] Started at port";
+constexpr auto metaVariable = "PLAYER_META_SERVER", battleVariable = "PLAYER_BATTLE_SERVER";
+constexpr std::string_view metaReadyText = "listening on ", battleReadyText = "[Server] Started at port",
+                           announcedText = "A battle server is announced";
 
 void AwaitServer(Player& player, const std::string& name, std::string_view readyText)
 {
@@ -59,6 +62,23 @@ void StartServer(Player& player, const std::string& name, const char* variable, 
     switches.insert(switches.begin(), program);
     player.Programs.Start(name, std::move(switches));
     AwaitServer(player, name, readyText);
+}
+
+std::ptrdiff_t CountAnnouncements(const Player& player)
+{
+    if (!player.Programs.IsRunning("meta"))
+        return 0;
+    return std::ranges::distance(std::views::split(player.Programs.LogOf("meta"), announcedText)) - 1;
+}
+
+// It loads its map before it asks for players, who don't wait for ever. Stand-ins never ask.
+void AwaitAnnouncement(Player& player, std::ptrdiff_t earlierOnes)
+{
+    if (!player.Programs.IsRunning("meta") || std::getenv(metaVariable) || std::getenv(battleVariable))
+        return;
+    player.WaitUntil(startLimit, [&] {
+        return CountAnnouncements(player) > earlierOnes ? "" : "the battle server hasn't been announced";
+    });
 }
 
 void TellCalendar(Player& player)
@@ -106,7 +126,7 @@ void StartMetaServer(Player& player, const Path& fixture, std::vector<std::strin
     AddUnlessGiven(switches, "--database", player.Programs.FolderOf("meta") / "accounts.db");
     if (!fixture.empty())
         AddUnlessGiven(switches, "--fixture", fixture);
-    StartServer(player, "meta", "PLAYER_META_SERVER", BuildFolder() / "meta_server", switches, metaReadyText);
+    StartServer(player, "meta", metaVariable, BuildFolder() / "meta_server", switches, metaReadyText);
     if (player.Setting.CalendarShift != 0)
         TellCalendar(player);
 }
@@ -121,7 +141,9 @@ void StartBattleServer(Player& player, std::vector<std::string> switches)
     AddUnlessGiven(switches, "--serverPort", std::to_string(player.Setting.BattlePort()));
     AddUnlessGiven(switches, "--serverRegion", "local");
     AddUnlessGiven(switches, "--metaApiAuthToken", player.Setting.ServerToken);
-    StartServer(player, "battle", "PLAYER_BATTLE_SERVER", BuildFolder() / "game", switches, battleReadyText);
+    const auto earlierOnes = CountAnnouncements(player);
+    StartServer(player, "battle", battleVariable, BuildFolder() / "game", switches, battleReadyText);
+    AwaitAnnouncement(player, earlierOnes);
 }
 
 void RestartServer(Player& player, const std::string& name)
@@ -187,6 +209,14 @@ HttpResponse SendToMetaServer(Player& player, HttpMethod method, const std::stri
     if ((*result)->State != HttpRequestState::Finished)
         Fail("the meta server doesn't answer " + path + ": " + (*result)->Failure);
     return (*result)->Response;
+}
+
+void StopMetaServerAfter(Player& player, std::string_view partOfPath, int seconds)
+{
+    const auto answer = PostToMetaServer(player, "internal/v1/test/stop",
+                                         fmt::format(R"({{"after":"{}","seconds":{}}})", partOfPath, seconds));
+    if (answer.Status / 100 != 2)
+        Fail("the meta server refuses to stop: " + answer.Body);
 }
 
 void MoveCalendar(Player& player, std::int64_t seconds)

@@ -41,6 +41,9 @@ Lib::Engine::HttpResponse SendToMetaServer(Player& player, Lib::Engine::HttpMeth
 // with the battle servers' token
 Lib::Engine::HttpResponse PostToMetaServer(Player& player, const std::string& path, std::string body);
 
+// Within that time it stops as soon as it has booked a request to such a path, and owes the answer.
+void StopMetaServerAfter(Player& player, std::string_view partOfPath, int seconds);
+
 // of the client, and of the meta server
 void MoveCalendar(Player& player, std::int64_t seconds);
 
