@@ -17,6 +17,9 @@
 #include "engine/ui/canvas/graphic.h"
 #include "engine/ui/canvas/placed_graphics.h"
 #include "engine/ui/controls/selectable.h"
+#include "engine/ui/layout/layout.h"
+#include "meta/battle_pass/battle_pass_messages.h"
+#include "screens/meta_access.h"
 #include "tests/programs/player/account_short_cuts.h"
 #include "tests/programs/player/commands.h"
 #include "tests/programs/player/player.h"
@@ -29,6 +32,7 @@
 #include <fmt/format.h>
 
 #include <map>
+#include <set>
 
 namespace Walks
 {
@@ -41,7 +45,7 @@ namespace
 {
 
 // in seconds
-constexpr double loadLimit = 120, tapSeconds = 0.1, answerTime = 0.5, arrivalTime = 2;
+constexpr double loadLimit = 120, tapSeconds = 0.1, answerTime = 0.5, arrivalTime = 2, matchingTime = 10;
 constexpr double snapshotLimit = 180; // none comes while the players choose where to start, and a busy server is slow
 
 constexpr std::chrono::seconds killPause(60); // real ones
@@ -77,6 +81,8 @@ constexpr Death deaths[] = {
 
 constexpr int fewestBetweenStops = 30, mostBetweenStops = 150;
 constexpr int mostPressesHome = 12;
+
+constexpr float faintestControl = 0.02f;
 
 bool IsLoading()
 {
@@ -118,21 +124,41 @@ std::string CurrentPlace()
 // What a finger can press now, by the names of the nodes: a list of a hundred rows counts as one.
 using Controls = std::map<std::string, std::vector<Vector2>>;
 
+// The graphics are listed once for all hits: this runs before each action.
 Controls FindControls()
 {
+    Layout::Update();
+    std::vector<PlacedGraphic> graphics;
+    ListGraphics(graphics);
+    std::erase_if(graphics, [](auto& placed) { return !placed.TakesHits; });
+
     Controls controls;
-    const Sight sight;
-    for (auto* node : sight.Nodes())
+    std::set<const Selectable*> seen;
+    for (auto& placed : graphics)
     {
-        auto control = node->FindComponent<Selectable>();
-        if (!control || !control->TakesInput() || sight.Of(*node) < Presence::Veiled)
+        auto* control = placed.Shown->Node().FindComponentAbove<Selectable>().Get();
+        if (!control || placed.Alpha <= faintestControl || !seen.insert(control).second || !control->TakesInput())
             continue;
         const auto centre = CenterOf(RectOf(*control).WorldRect());
-        if (auto hit = TopmostHit(centre); hit && hit->Node().FindComponentAbove<Selectable>().Get() == control.Get())
-            controls[node->Name()].push_back(centre);
+        const auto hit = std::find_if(graphics.rbegin(), graphics.rend(), [&](auto& it) { return it.IsHitAt(centre); });
+        if (hit != graphics.rend() && hit->Shown->Node().FindComponentAbove<Selectable>().Get() == control)
+            controls[control->Node().Name()].push_back(centre);
     }
     return controls;
 }
+
+Obstacle ObstacleToMainScreen()
+{
+    auto* menus = MetaFacade::Find();
+    if (!menus)
+        return "the client is not in the menus";
+    if (!dynamic_cast<const App::Client::Meta::Routes::MetaMainRoute*>(menus->Router.CurrentRoute().Value().get()))
+        return "another screen is open";
+    return FindControls().contains("Settings") ? "" : "something lies on top of the main screen";
+}
+
+// After a battle on a stage. Its menus have no server that could form another.
+bool IsStageFree(const Player& player) { return !player.Time.IsReal() && ObstacleToMainScreen().empty(); }
 
 class Monkey
 {
@@ -169,6 +195,7 @@ private:
     void AwaitLoading();
     void ExpectWayOn();
     void ExpectBattleGoesOn();
+    void SeekBattle();
     void PressTowardsHome(int press);
     bool StaysAtHome();
     void ExpectSameBelongings();
@@ -323,6 +350,11 @@ void Monkey::Play(int actions)
     {
         _player.Time.Hurry(!IsLoading() && !BattleFacade::Find());
         SayPlace();
+        if (IsStageFree(_player))
+        {
+            _player.RepeatOpening();
+            SayPlace();
+        }
         Act();
         ++done;
         if (_random.Next(0, 3) == 0)
@@ -404,16 +436,6 @@ void Monkey::AwaitLoading()
     _player.WaitUntil(loadLimit, [] { return IsLoading() ? "the loading screen stands" : ""; });
 }
 
-Obstacle ObstacleToMainScreen()
-{
-    auto* menus = MetaFacade::Find();
-    if (!menus)
-        return "the client is not in the menus";
-    if (!dynamic_cast<const App::Client::Meta::Routes::MetaMainRoute*>(menus->Router.CurrentRoute().Value().get()))
-        return "another screen is open";
-    return FindControls().contains("Settings") ? "" : "something lies on top of the main screen";
-}
-
 void Monkey::ExpectWayOn()
 {
     Say("stops");
@@ -432,8 +454,19 @@ void Monkey::ExpectWayOn()
         RestartIfQuit();
     }
     ExpectSameBelongings();
-    if (auto controls = FindControls(); _player.Programs.IsRunning("battle") && controls.contains("Battle"))
-        Tap(controls["Battle"].front());
+    if (_player.Programs.IsRunning("battle"))
+        SeekBattle();
+}
+
+// At his usual speed he would be off again before any battle is formed.
+void Monkey::SeekBattle()
+{
+    auto controls = FindControls();
+    if (!controls.contains("Battle"))
+        return;
+    Tap(controls["Battle"].front());
+    for (const double end = _player.Time.Now() + matchingTime; _player.Time.Now() < end && MetaFacade::Find();)
+        _player.RunFrame();
 }
 
 void Monkey::PressTowardsHome(int press)
@@ -478,6 +511,9 @@ void Monkey::ExpectSameBelongings()
 {
     ExpectSame("do held gold MainScreen/Gold/Amount");
     ExpectSame("do held crystals MainScreen/Crystals/Amount");
+
+    // the menus ask for it only when its screen opens, and opening a crate may be one of its tasks
+    App::Client::Meta::Views::PublishMessage<Mechanic::BattlePass::Messages::RequestBattlePassInfoMessage>();
     ExpectSame("do held pass");
 }
 

@@ -13,7 +13,8 @@ namespace Walks
 //
 // When it is killing, meta server, battle server and client die by turns, one a minute, and start again.
 //
-// Outside battles it doesn't wait for its frames. Where it quits the game, it starts it again.
+// Outside battles it doesn't wait for its frames. Where it quits the game, it starts it again. When a battle of
+// `do stage open` is over, it opens the next one.
 Action LetMonkeyPlay(Words& words);
 
 }

@@ -28,6 +28,12 @@ static constexpr double secondPlayerLimit = 300;
 // In real time servers and other players must get their turn as well, on a machine that may be busy with other work.
 static constexpr double realTimeGrace = 60;
 
+// Of usual ones there are 60 a second, or 30 in a window. Where there are fewer, the client can't have come as far.
+static constexpr double fewestFramesPerSecond = 15;
+
+// Their logs take as long to read as quiet menus take for a frame.
+static constexpr int framesPerLookAtPrograms = 10;
+
 static constexpr auto failedPicture = "failed.png";
 static constexpr auto failedTree = "failed.txt";
 
@@ -123,6 +129,7 @@ void Player::Finish()
 void Player::RunFrame()
 {
     const double seconds = Time.AwaitFrame();
+    ++_frames;
     if (Client.IsRunning())
     {
         const double start = SecondsOf(CLOCK_MONOTONIC), threadStart = ThreadSeconds();
@@ -134,7 +141,9 @@ void Player::RunFrame()
         RunPostedWork();
     if (AfterFrame && !AfterFrame(seconds))
         AfterFrame = {};
-    JudgeErrors();
+    Judge(Client.TakeErrors());
+    if (_frames % framesPerLookAtPrograms == 0)
+        Judge(Programs.TakeErrors());
 }
 
 void Player::Settle()
@@ -158,9 +167,10 @@ void Player::WaitUntil(double seconds, FunctionRef<Obstacle()> ask)
 {
     seconds += Time.IsReal() ? realTimeGrace : 0;
     const double end = Time.Now() + seconds;
+    const double lastFrame = double(_frames) + (Time.IsReal() ? seconds * fewestFramesPerSecond : 0);
     for (auto obstacle = ask(); !obstacle.empty(); obstacle = ask())
     {
-        if (Time.Now() >= end)
+        if (Time.Now() >= end && double(_frames) >= lastFrame)
             Fail(fmt::format("after {} s, {}", seconds, obstacle));
         RunFrame();
     }
@@ -182,10 +192,15 @@ void Player::Restart(Farewell farewell)
 
 void Player::JudgeErrors()
 {
-    for (auto& errors : {Client.TakeErrors(), Programs.TakeErrors()})
-        for (auto& error : errors)
-            if (!Excuse(error))
-                Fail(error);
+    Judge(Client.TakeErrors());
+    Judge(Programs.TakeErrors());
+}
+
+void Player::Judge(const std::vector<std::string>& errors)
+{
+    for (auto& error : errors)
+        if (!Excuse(error))
+            Fail(error);
 }
 
 // An error may be expected anywhere above the step that causes it, or directly below.

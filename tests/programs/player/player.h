@@ -44,11 +44,15 @@ public:
 
     void Wait(double seconds);
 
-    // Asks before each frame, and fails with the last obstacle when the time is up.
+    // Asks before each frame, and fails with the last obstacle when the time is up. On a busy machine that takes
+    // longer.
     void WaitUntil(double seconds, Lib::Engine::FunctionRef<Obstacle()> ask);
 
     // A restart repeats the step that runs now.
     void NoteOpening() { Setting.OpeningStep = _step; }
+
+    // the step that first started the client, as if the walk said it once more
+    void RepeatOpening() { _walk.Steps.at(Setting.OpeningStep).Run(*this); }
 
     // A restart comes back to the step that runs now.
     void RepeatStep() { Setting.NextStep = _step; }
@@ -67,11 +71,13 @@ private:
     void RunStep(int index);
     void Finish();
     void JudgeErrors();
+    void Judge(const std::vector<std::string>& errors);
     bool Excuse(const std::string& error);
     void ReportFailure(const std::string& reason);
 
     const Walk _walk;
     int _step = 0;
+    std::int64_t _frames = 0;
 };
 
 }
