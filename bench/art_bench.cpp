@@ -16,11 +16,11 @@
 #include "engine/render/graphics.h"
 #include "engine/render/render_pipeline.h"
 #include "engine/scene/copying.h"
-#include "engine/scene/scene_loading.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/start_content.h"
 #include "engine_support/downloads/pack_providers.h"
 #include "start_up.h"
+#include "tools/art/picture/stage.h"
 
 #include <glm/geometric.hpp>
 
@@ -52,8 +52,7 @@ void OpenStage(int width, int height)
 {
     Screen::Width = static_cast<float>(width);
     Screen::Height = static_cast<float>(height);
-    for (auto load = LoadScene("Stages/Battle", SceneMode::Single); !load.IsDone();)
-        RunAssetOperations();
+    Lib::Art::OpenScene("Stages/Battle");
     auto& eye = Camera::Main()->GetTransform();
     eye.SetPosition(eye.Forward() * (eye.Position().y / eye.Forward().y));
 }

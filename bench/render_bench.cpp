@@ -18,12 +18,12 @@
 #include "engine/render/mesh_renderer.h"
 #include "engine/render/render_pipeline.h"
 #include "engine/render/render_statistics.h"
-#include "engine/scene/scene_loading.h"
 #include "engine/scene/scene_search.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/start_content.h"
 #include "engine_support/downloads/pack_providers.h"
 #include "start_up.h"
+#include "tools/art/picture/stage.h"
 
 #include <filesystem>
 #include <functional>
@@ -305,8 +305,7 @@ int main(int count, char** arguments)
     StartContent(std::make_unique<DiskFolder>(folder), FileForm::Build);
     Assets::ResourceProviders::AddPackProviders();
     UseTier("Low");
-    for (auto load = LoadScene("Demo/Meadow", SceneMode::Single); !load.IsDone();)
-        RunAssetOperations();
+    Lib::Art::OpenScene("Demo/Meadow");
     FindNode("Lookout")->SetActive(false);
     std::printf("%s\n", CurrentGraphicsInfo().Name.c_str());
 

@@ -4,6 +4,7 @@
 #include "engine/ecs/query.h"
 #include "engine/ecs/structural_changes.h"
 
+#include <algorithm>
 #include <cstring>
 #include <new>
 
@@ -24,12 +25,17 @@ constexpr bool IsMarkingEnded = true;
 // Layouts are a cache. Their number is small in practice, but archetypes may come from a peer.
 constexpr std::size_t MaximalLayouts = 1024;
 
+// A component's first use makes its room for as many entities as a client has in a fight. So it allocates nothing when
+// one of them gets a component that only others had.
+constexpr std::size_t FirstPages = 4;
+
 }
 
 alignas(64) std::byte EntityManager::NoData[PageSize];
 
 EntityManager::EntityManager() : _singletons(ComponentType::Capacity)
 {
+    _slots.reserve(FirstPages * PageSize);
     _order.reserve(_orderRoom);
     _snapshots.reserve(_orderRoom / 64 * 4);
 }
@@ -57,7 +63,7 @@ Entity EntityManager::Reserve()
     {
         index = static_cast<std::int32_t>(_slots.size());
         _slots.emplace_back();
-        _queries.ReserveEntities(_slots.size());
+        _queries.ReserveEntities(_slots.capacity());
     }
     return {index, -_slots[index].Version};
 }
@@ -217,10 +223,12 @@ void* EntityManager::MakeCell(int index, ComponentType type)
     if (page >= pool.Pages.size())
     {
         pool.Size = type.Size();
-        pool.Pages.resize(page + 1);
+        pool.Pages.resize(std::max(page + 1, FirstPages));
     }
     if (!pool.Pages[page])
-        pool.Pages[page] = static_cast<std::byte*>(::operator new(PageSize * pool.Size, std::align_val_t(64)));
+        for (std::size_t i = 0; i < pool.Pages.size(); ++i)
+            if (!pool.Pages[i] && (i < FirstPages || i == page))
+                pool.Pages[i] = static_cast<std::byte*>(::operator new(PageSize * pool.Size, std::align_val_t(64)));
 
     auto* cell = pool.Pages[page] + index % PageSize * pool.Size;
     std::memset(cell, 0, pool.Size);

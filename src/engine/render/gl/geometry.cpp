@@ -41,6 +41,10 @@ constexpr Attribute Attributes[] = {
     {2, GL_FLOAT, offsetof(Vertex, Coordinates) + 2 * sizeof(Vector2)},
 };
 
+// Both lists grow when a shape needs more. The interface of a fight doesn't, however many figures it shows.
+constexpr std::size_t FirstVertices = 8192;
+constexpr std::size_t FirstIndices = FirstVertices * 6 / 4;
+
 template <class T>
 T ElementOr(const std::vector<T>& list, std::size_t index, const T& otherwise)
 {
@@ -88,7 +92,7 @@ void Geometry::Upload(unsigned target, const void* data, std::size_t bytes, std:
 
 void Geometry::UploadVertices(const MeshData& data)
 {
-    static std::vector<Vertex> packed;
+    static std::vector<Vertex> packed(FirstVertices);
     const auto count = data.Vertices.size();
     packed.resize(std::max(packed.size(), count));
     for (std::size_t i = 0; i < count; ++i)
@@ -116,7 +120,7 @@ void Geometry::UploadTriangles(const MeshData& data)
     if (_hasLongIndices)
         return Upload(GL_ELEMENT_ARRAY_BUFFER, data.Triangles.data(), data.Triangles.size() * 4, _indexBytes);
 
-    static std::vector<std::uint16_t> shortened;
+    static std::vector<std::uint16_t> shortened(FirstIndices);
     shortened.clear();
     shortened.insert(shortened.end(), data.Triangles.begin(), data.Triangles.end());
     Upload(GL_ELEMENT_ARRAY_BUFFER, shortened.data(), shortened.size() * 2, _indexBytes);
