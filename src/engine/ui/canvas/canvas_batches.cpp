@@ -67,6 +67,7 @@ void CanvasBatches::Build(std::span<const GraphicDraw> draws)
         for (auto& part : draw.Shape->Parts())
             AddPiece(draw, part, firstVertex);
     }
+    JoinBatches();
     WriteIndices();
 }
 
@@ -115,13 +116,14 @@ void CanvasBatches::AddPiece(const GraphicDraw& draw, const MeshBuilder::Part& p
     _filledPixels += area * seenShare;
 
     const bool isSmall = !draw.Surface && draw.Step == MaskStep::None && area * seenShare < fewPixels;
-    const State state{part.Image, draw.Surface, draw.MaskDepth, draw.Step,
-                      isSmall ? LevelOfEachPixel : LevelFor(texelsByPixel)};
-    piece.BatchIndex = FindBatch(state, piece);
-    if (piece.BatchIndex == std::ssize(_batches))
+    const bool hasLevels = part.Image && part.Image->Settings().MipLevels != 1;
+    const int level = isSmall ? LevelOfEachPixel : LevelFor(texelsByPixel);
+    const State state{part.Image, draw.Surface, draw.MaskDepth, draw.Step, hasLevels ? level : 0};
+    const int index = FindBatch(state, piece);
+    if (index == std::ssize(_batches))
         _batches.push_back({state, clip, piece.Seen});
 
-    auto& batch = _batches[piece.BatchIndex];
+    auto& batch = _batches[index];
     batch.Bounds = RectAround(batch.Bounds, piece.Seen);
     batch.IndexCount += part.Count;
     piece.PieceBefore = std::exchange(batch.LastPiece, static_cast<int>(_pieces.size()));
@@ -153,11 +155,58 @@ bool CanvasBatches::Overlaps(const Batch& batch, const Rect& area) const
     return false;
 }
 
+// The letters on a panel came before the buttons on it, and those on the buttons after them. Now they meet.
+void CanvasBatches::JoinBatches()
+{
+    for (auto batch = _batches.end(); batch != _batches.begin();)
+    {
+        --batch;
+        auto isOnTop = [&](auto& later) {
+            for (int i = batch->LastPiece; i >= 0; i = _pieces[i].PieceBefore)
+                if (Overlaps(later, _pieces[i].Seen))
+                    return true;
+            return false;
+        };
+        for (auto later = batch + 1; later != _batches.end(); ++later)
+        {
+            if (TryJoin(*batch, *later))
+            {
+                batch = _batches.erase(batch);
+                break;
+            }
+            if (isOnTop(*later))
+                break;
+        }
+    }
+}
+
+bool CanvasBatches::TryJoin(Batch& earlier, Batch& later)
+{
+    if (earlier.Shared != later.Shared)
+        return false;
+    int first = earlier.LastPiece;
+    for (int i = first; i >= 0; i = _pieces[i].PieceBefore)
+    {
+        if (OverlapOf(_pieces[i].Bounds, later.Clip) != _pieces[i].Seen)
+            return false;
+        first = i;
+    }
+
+    _pieces[first].PieceBefore = std::exchange(later.LastPiece, earlier.LastPiece);
+    later.Bounds = RectAround(earlier.Bounds, later.Bounds);
+    later.IndexCount += earlier.IndexCount;
+    return true;
+}
+
 void CanvasBatches::WriteIndices()
 {
     int count = 0;
     for (auto& batch : _batches)
+    {
+        for (int i = batch.LastPiece; i >= 0; i = _pieces[i].PieceBefore)
+            _pieces[i].BatchIndex = static_cast<int>(_data.SubMeshes.size());
         _data.SubMeshes.push_back({std::exchange(count, count + batch.IndexCount), 0});
+    }
 
     _data.Triangles.resize(count);
     for (auto& piece : _pieces)

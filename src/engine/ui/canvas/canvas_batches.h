@@ -11,6 +11,7 @@
 // Joins the meshes of a frame's graphics into one, with as few draw calls as keep the picture.
 //
 // - A part of a mesh joins an earlier batch of its texture, material and mask when nothing between them overlaps it.
+//   In the end whole batches join later ones in the same way.
 // - Rectangular clips are scissors. A part may join a batch with another one, if that cuts it in the same way.
 // - A Mask raises the stencil where its shape is, and lowers it again after all that it clips.
 
@@ -94,6 +95,8 @@ private:
     void AddPiece(const GraphicDraw& draw, const MeshBuilder::Part& part, int firstVertex);
     int FindBatch(const State& state, const Piece& piece) const;
     bool Overlaps(const Batch& batch, const Rect& area) const;
+    void JoinBatches();
+    bool TryJoin(Batch& earlier, Batch& later);
     void WriteIndices();
 
     MeshData _data;
