@@ -7,6 +7,8 @@
 #include "config/app_settings/build_tag.h"
 #include "config/content_checks.h"
 #include "config/resources/custom_lodestores_config.h"
+#include "config/resources/resource_provider.h"
+#include "config/static_init.h"
 #include "engine/assets/pack_writer.h"
 #include "engine/base/error.h"
 #include "engine/scene/node_files.h"
@@ -71,6 +73,13 @@ static void NameServers(IContentFolder& build, const ContentBuild& content, std:
     build.Write(std::string(serversAddress) + ".asset", content.Store->TextOf(serversAddress, FileForm::Build));
 }
 
+// Pictures show views, and those ask for configs. Who goes on with other content in this process must not find them.
+static void ForgetConfigs()
+{
+    Resources::ResourceProvider::SetInstance(nullptr);
+    Mechanic::StaticInitConfigs();
+}
+
 ContentBuild RunContentStep(IContentFolder& source, IContentFolder& build, App::Level::MapShow* show,
                             const std::vector<std::string>& packsUrls)
 {
@@ -85,6 +94,7 @@ ContentBuild RunContentStep(IContentFolder& source, IContentFolder& build, App::
     PackWriter packs(source, allElse, packsUrls.empty() ? PackForm::Open : PackForm::Compressed);
     auto result = App::Level::BuildContentWithMaps(
         source, packs, {.Trees = &trees, .BeforeLoad = LoadFirstFiles, .WithBakes = true}, {.Show = show});
+    ForgetConfigs();
     std::ranges::move(packs.Finish(*result.Store), std::back_inserter(result.Faults));
     if (!result.Faults.empty())
         return result;
