@@ -105,15 +105,25 @@ std::optional<std::size_t> TakeNumber(std::string_view& bytes)
     return number;
 }
 
-std::string ContentOf(const PackFiles& files)
+// with its length in front
+std::string IndexOf(const PackFiles& files)
 {
     std::string index;
     for (auto& [path, bytes] : files)
         index += BytesOf(path.size()) + path + BytesOf(bytes.size());
-    auto content = BytesOf(index.size()) + index;
+    return BytesOf(index.size()) + index;
+}
+
+std::string OpenFormOf(const PackFiles& files)
+{
+    auto whole = HeadOf(PackForm::Open) + IndexOf(files);
+    auto length = whole.size();
     for (auto& [path, bytes] : files)
-        content += bytes;
-    return content;
+        length += bytes.size();
+    whole.reserve(length);
+    for (auto& [path, bytes] : files)
+        whole += bytes;
+    return whole;
 }
 
 std::uint32_t Checksum(std::uint32_t before, std::string_view bytes)
@@ -185,15 +195,22 @@ std::unique_ptr<Handle> OpenFormInMemory(const Handle& file, std::uint32_t crc)
 
 std::string WritePack(const PackFiles& files, PackForm form)
 {
-    const auto content = ContentOf(files);
+    auto open = OpenFormOf(files);
     if (form == PackForm::Open)
-        return HeadOf(form) + content;
+        return open;
+    const auto content = std::string_view(open).substr(headLength);
     const auto packed =
         Gzip({reinterpret_cast<const std::uint8_t*>(content.data()), content.size()}, GzipLevel::Smallest);
     return HeadOf(form).append(packed.begin(), packed.end());
 }
 
-std::uint32_t PackChecksum(const PackFiles& files) { return Checksum(0, ContentOf(files)); }
+std::uint32_t PackChecksum(const PackFiles& files)
+{
+    auto sum = Checksum(0, IndexOf(files));
+    for (auto& [path, bytes] : files)
+        sum = Checksum(sum, bytes);
+    return sum;
+}
 
 bool UnpackPack(const std::filesystem::path& from, const std::filesystem::path& to, std::uint32_t crc)
 {
