@@ -94,7 +94,7 @@ Direction Fight(Stage& stage)
     static constexpr const char* kits[][4] = {{"Barbarian", "GreatSword", "Whirlwind", "StunStrike"},
                                               {"Ranger", "HuntingBow", "ArrowVolley", "SniperShot"},
                                               {"Sorcerer", "AshStaff", "FireBall", "Armageddon"},
-                                              {"Barbarian", "GreatSword", "Wrath", "Dash"},
+                                              {"Barbarian", "GreatSword", "Wrath", "Roll"},
                                               {"Sorcerer", "AshStaff", "PathOfFire", "HealingOrb"}};
     static constexpr int fighters = 10, framesPerTurn = 4;
     auto nameOf = [](int i) { return i == 0 ? Stage::Me : "fighter" + std::to_string(i); };

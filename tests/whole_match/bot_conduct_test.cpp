@@ -186,7 +186,7 @@ TEST_F(BotConduct, UsesWhatIsAllowedAndOfUse)
         {"out of reach", Offense, 16, nullptr, false, false, ""},
         {"behind a wall", Offense, 5, nullptr, false, true, ""},
         {"only a trap controls", Control, 2, nullptr, false, false, "BearTrap"},
-        {"a dash needs no target", Movement, 16, nullptr, false, false, "Dash"},
+        {"a dash needs no target", Movement, 16, nullptr, false, false, "Roll"},
         {"he is well", Heal, 5, "HealthPotion", false, false, ""},
         {"he is hurt", Heal, 5, "HealthPotion", true, false, "HealthPotion"},
     };

@@ -1,5 +1,6 @@
 #include "server/tutorial/tutorial_systems.h"
 
+#include "battle/abilities/casting/a_casting_system.h"
 #include "battle/abilities/contacts/engine_collider_systems.h"
 #include "battle/foundation/components/bot_components.h"
 #include "battle/foundation/components/effect_components.h"
@@ -205,6 +206,10 @@ private:
 
     bool IsStageCompleted(const WaitForCastStage& stage) override
     {
+        // nobody would ever get past it
+        if (ACastingSystem::IsForbiddenManeuver(EntityManager(), *stage.Ability))
+            return true;
+
         bool isCast = false;
         _uninitializedEffects.ForEach([&](EffectComponent& effect) {
             isCast |= effect.RootEffectConfig == effect.EffectConfig && effect.RootAbility == stage.Ability.Id();

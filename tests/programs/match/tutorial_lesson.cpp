@@ -111,7 +111,7 @@ private:
 
     void Cast(const WaitForCastStage& stage)
     {
-        if (stage.Ability->Name() == "Dash")
+        if (stage.Ability->Name() == "Roll")
             HoldAndRelease(Button::Maneuver, {1, 0});
         else
             _input.FiredConsumables.push_back({0});

@@ -89,14 +89,18 @@ void ACastingSystem::InteractiveCastUpdate(Entity caster, const Configs::Ability
     }
 }
 
+bool ACastingSystem::IsForbiddenManeuver(ECS::EntityManager& entities, const Configs::AbilityConfig& ability)
+{
+    return FeaturesData::Get(entities).SlowerGameplayEnabled && ability.Name().starts_with("Roll");
+}
+
 bool ACastingSystem::CanCast(Entity caster, const Configs::AbilityConfig* ability, AbilityType abilityType)
 {
     if (!ability)
         return false;
 
     auto& entities = EntityManager();
-    if (abilityType == AbilityType::Maneuver && FeaturesData::Get(entities).SlowerGameplayEnabled &&
-        ability->Name().starts_with("Roll"))
+    if (abilityType == AbilityType::Maneuver && IsForbiddenManeuver(entities, *ability))
         return false;
 
     if (!entities.Has<Component::Stats::TagAlive>(caster) || !entities.Has<Component::Stats::InRealWorld>(caster))

@@ -42,6 +42,9 @@ public:
                                std::optional<Vector2> joystick, std::int32_t abilitySlotNum,
                                AbilityActionEventEnum abilityEvent);
 
+    // The slower gameplay knows no rolls.
+    static bool IsForbiddenManeuver(Lib::Engine::ECS::EntityManager& entities, const Configs::AbilityConfig& ability);
+
     // Changes nothing. Nobody can cast no ability.
     bool CanCast(Entity caster, const Configs::AbilityConfig* ability, AbilityType abilityType);
 

@@ -49,8 +49,8 @@ TEST_F(Cooldowns, FollowTheServersEvents)
         {2, 4, 1, "start 1 start undo", 1, 0.75f},
     };
 
-    auto& dash = ConfigNamed<AbilityConfig>("Dash");
-    const auto id = IdOf<AbilityConfig>("Dash");
+    auto& dash = ConfigNamed<AbilityConfig>("Roll");
+    const auto id = IdOf<AbilityConfig>("Roll");
     const std::map<std::string, std::function<void()>> steps = {
         {"start", [&] { Receive(AbilityCooldownEvent{id}); }},
         {"undo", [&] { Receive(AbilityCooldownUndoEvent{id}); }},
