@@ -15,7 +15,6 @@ class BlueprintOptimizationResult : public SceneBehaviour
 public:
     // 128 bits
     Guid SourceHash() const { return Guid::TryParse(_sourceHash).value_or(Guid()); }
-    void SetSourceHash(const Guid& hash) { _sourceHash = hash.ToDigitText(); }
 
     static void Describe(TypeBuilder<BlueprintOptimizationResult>& type);
 

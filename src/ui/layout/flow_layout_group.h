@@ -18,7 +18,6 @@ public:
 
     // Horizontal fills rows.
     RectAxis StartAxis() const { return _startAxis; }
-    void SetStartAxis(RectAxis axis) { Change(_startAxis, axis); }
 
     LayoutSizes Measure(RectAxis axis) override;
     void Arrange(RectAxis axis) override;

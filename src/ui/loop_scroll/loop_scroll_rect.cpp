@@ -290,13 +290,6 @@ const LoopScrollRect::ScrollbarSetting& LoopScrollRect::ScrollbarOf(RectAxis axi
     return axis == RectAxis::Horizontal ? _horizontalScrollbar : _verticalScrollbar;
 }
 
-void LoopScrollRect::SetScrollbar(RectAxis axis, const ScrollbarSetting& setting)
-{
-    (axis == RectAxis::Horizontal ? _horizontalScrollbar : _verticalScrollbar) = setting;
-    _told = {};
-    ListenToScrollbars();
-}
-
 // while it is on
 void LoopScrollRect::ListenToScrollbars()
 {

@@ -72,8 +72,6 @@ public:
     // its own rectangle unless it has another
     RectTransform& Viewport() const { return _viewport ? *_viewport : RectOf(*this); }
 
-    void SetScrollbar(RectAxis axis, const ScrollbarSetting& setting);
-
     // of the content, in units a second: x to the right, y up
     const Vector2& Velocity() const { return _velocity; }
     void SetVelocity(const Vector2& velocity) { _velocity = velocity; }

@@ -26,7 +26,6 @@ public:
 
     // as a part of 1
     float Normalized() const { return _enabled ? _value / 100 : 1; }
-    void SetNormalized(float normalized) { *this = FromNormalized(normalized); }
 
     // to two decimals, halves to the even one
     static float TruncProbability(float probability);

@@ -46,14 +46,6 @@ void Culling::Cull(const Camera& camera, CameraView& view)
     TellSeen(view.Casters);
 }
 
-void Culling::CullAnew(const Camera& camera, CameraView& view)
-{
-    Take(camera, view);
-    for (auto& renderer : view.Seen)
-        renderer->_seenInRound = 0;
-    TellSeen(view.Seen);
-}
-
 void Culling::Take(const Camera& camera, CameraView& view)
 {
     view.Viewer = &camera;

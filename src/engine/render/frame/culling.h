@@ -34,9 +34,6 @@ public:
     // The view's lists keep their memory.
     static void Cull(const Camera& camera, CameraView& view);
 
-    // For a camera that draws outside the loop's steps: what it takes may have moved since it was last seen.
-    static void CullAnew(const Camera& camera, CameraView& view);
-
     static void AddPieces(Renderer& renderer, IRendererPieces& pieces) { renderer.AddPieces(pieces); }
 
 private:

@@ -26,7 +26,6 @@ public:
     void SetContent(std::string_view text);
 
     // in characters; 0 for none
-    int CharacterLimit() const { return _limit; }
     void SetCharacterLimit(int limit) { _limit = limit; }
 
     // Each typed or pasted character goes through all of them.

@@ -19,20 +19,16 @@ class GridLayoutGroup : public LayoutGroup
 {
 public:
     const Vector2& CellSize() const { return _cellSize; }
-    void SetCellSize(const Vector2& size) { Change(_cellSize, size); }
 
     const Vector2& Spacing() const { return _spacing; }
     void SetSpacing(const Vector2& spacing) { Change(_spacing, spacing); }
 
     // Horizontal fills row after row.
     RectAxis StartAxis() const { return _startAxis; }
-    void SetStartAxis(RectAxis axis) { Change(_startAxis, axis); }
 
     GridConstraint Constraint() const { return _constraint; }
-    void SetConstraint(GridConstraint constraint) { Change(_constraint, constraint); }
 
     int ConstraintCount() const { return _constraintCount; }
-    void SetConstraintCount(int count) { Change(_constraintCount, count); }
 
     LayoutSizes Measure(RectAxis axis) override;
     void Arrange(RectAxis axis) override;

@@ -14,7 +14,6 @@ public:
     int LayoutPriority() const override { return _priority; }
 
     // LayoutSizes::NotSet leaves the value to the others.
-    void SetMin(RectAxis axis, float size) { Change(_min, axis, size); }
     void SetPreferred(RectAxis axis, float size) { Change(_preferred, axis, size); }
     void SetFlexible(RectAxis axis, float share) { Change(_flexible, axis, share); }
 

@@ -56,8 +56,6 @@ bool TextRegistry::Add(SpriteSheet& sheet) { return Register(sheet); }
 bool TextRegistry::Add(TextGradient& gradient) { return Register(gradient); }
 
 Font* TextRegistry::FindFont(std::string_view name) { return Find<Font>(name); }
-TextMaterial* TextRegistry::FindMaterial(std::string_view name) { return Find<TextMaterial>(name); }
-TextGradient* TextRegistry::FindGradient(std::string_view name) { return Find<TextGradient>(name); }
 
 Sprite* TextRegistry::FindSprite(std::string_view name)
 {

@@ -42,8 +42,6 @@ struct TextRegistry
 
     // none for an unknown name
     static Font* FindFont(std::string_view name);
-    static TextMaterial* FindMaterial(std::string_view name);
-    static TextGradient* FindGradient(std::string_view name);
 
     // Among the theme's icons, then in the sheets. An unknown name logs one warning.
     static Sprite* FindSprite(std::string_view name);

@@ -178,8 +178,6 @@ TEST(BattleMath, HashesAndChances)
     chance.SetEnabled(false);
     chance.SetEnabled(true);
     EXPECT_EQ(chance.Value(), 100);
-    chance.SetNormalized(0.25f);
-    EXPECT_EQ(chance.Value(), 25);
 }
 
 TEST(BattleMath, BoxesAndRectangles)

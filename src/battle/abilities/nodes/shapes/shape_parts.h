@@ -16,8 +16,6 @@ public:
     DataInputPort<float> Height = 2;
     Component::ShapeData::CollisionType TriggeredBy = Component::ShapeData::CollisionType::Enemy;
 
-    void SetRange(float range) { Height.DefaultValue = range; }
-
     void Init(const EffectContext& context, Entity entity) override;
     ECS::Archetype GetComponentTypes() override;
 
