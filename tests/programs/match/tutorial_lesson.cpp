@@ -27,6 +27,10 @@
 
 #include <glm/geometric.hpp>
 
+#include <string>
+#include <utility>
+#include <vector>
+
 namespace Headless
 {
 
@@ -195,13 +199,18 @@ bool PlayTutorials()
     App::Server::TutorialServerEnvironment server;
     LocalLine line;
     line.Bind(server.InitRouter());
-    server.UpdateTutorialFlags({});
 
     bool isSound = true;
     const auto player = Guid::New();
-    for (auto* startClass : {"Melee", "Mage", "Range"})
+    const std::pair<const char*, std::vector<std::string>> pupils[] = {
+        {"Melee", {}},
+        {"Mage", {}},
+        {"Range", {"SlowerGameplay_target"}}, // where nobody can roll, that lesson is skipped
+    };
+    for (auto& [startClass, flags] : pupils)
     {
         std::printf("start class %s\n", startClass);
+        server.UpdateTutorialFlags(flags);
         App::Settings::PlayerSettings::SavePlayerStartClass({startClass, "Pupil"});
         isSound = isSound && PlayTutorial(server, line, player);
     }
