@@ -281,7 +281,8 @@ TEST(UdpManager, RefusesWhatItCannotSend)
 TEST(UdpManager, UnpolledMessagesEndTheConnectionBeforeTheMemory)
 {
     const int port = FreePort();
-    UdpManager server(Settings), client(Settings);
+    const UdpSettings patient{.Key = "test", .TimeoutMs = 60000}; // a busy machine is silent for seconds
+    UdpManager server(patient), client(patient);
     auto reason = DisconnectReason::ConnectFailed;
     server.PeerDisconnected.Add([&](const PeerPointer&, DisconnectReason r) { reason = r; });
     server.Listen(port);
