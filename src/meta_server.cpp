@@ -1,7 +1,7 @@
 // The meta server for players on one machine, and for tests. docs/local-meta.md tells options and rules.
 //
 //   meta_server [--port 3000] [--listen 127.0.0.1] [--database FILE] [--fixture FILE]
-//               [--seed N] [--matchWait 3] [--minVersion V] [--testing]
+//               [--seed N] [--matchWait 3] [--patience 30] [--minVersion V] [--testing]
 
 #include "local_meta/meta_server.h"
 

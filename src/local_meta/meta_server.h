@@ -30,7 +30,7 @@ private:
     // first, so that a port in use leaves the database alone
     Lib::Engine::WebServer _web;
     Services _services;
-    Queue _queue{_services.Options.MatchWait};
+    Queue _queue{_services.Options};
     Battles _battles{_services, _queue};
     Fleet _fleet{_services, _queue, _battles};
     Sockets _sockets{_services};

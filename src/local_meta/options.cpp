@@ -53,6 +53,8 @@ Options Options::Read(std::span<const char* const> words)
             options.Seed = Understood(TryParseInt<std::uint64_t>(value()), option);
         else if (option == "--matchWait")
             options.MatchWait = Understood(TryParseFloat<double>(value()), option);
+        else if (option == "--patience")
+            options.Patience = Understood(TryParseFloat<double>(value()), option);
         else if (option == "--minVersion")
             options.MinVersion = Understood(TryParseVersion(value()), option);
         else

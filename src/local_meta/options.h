@@ -19,6 +19,7 @@ struct Options
     std::filesystem::path Fixture;
     std::optional<std::uint64_t> Seed;
     double MatchWait = 3; // seconds
+    double Patience = 30; // seconds without a battle server, after which the queue drops a player
     std::optional<Lib::Basis::SemanticVersion> MinVersion;
     bool IsTesting = false;
     std::string ServerToken; // Of battle servers; never log it. Empty admits none.

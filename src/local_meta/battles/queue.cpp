@@ -32,6 +32,12 @@ Ticket Ticket::For(const Account& first, std::int32_t squadSize)
             Uptime()};
 }
 
+// servers ask every few seconds, so a long wait for a match needs some more
+Queue::Queue(const Options& options)
+    : _matchWait(options.MatchWait),
+      _patience(std::max(options.Patience, _matchWait + 10))
+{}
+
 bool Queue::Has(Guid player) const { return std::ranges::any_of(_tickets, Holding(player)); }
 
 void Queue::Add(Ticket ticket)
@@ -73,11 +79,7 @@ std::vector<Ticket> Queue::TakeMatch(const std::string& build)
     return {};
 }
 
-void Queue::DropExpired()
-{
-    // servers ask every few seconds, so a long wait for a match needs some more
-    DropAfter(std::max(PatienceSeconds, _matchWait + 10));
-}
+void Queue::DropExpired() { DropAfter(_patience); }
 
 void Queue::DropAfter(double seconds)
 {

@@ -33,9 +33,7 @@ struct Ticket
 class Queue
 {
 public:
-    static constexpr double PatienceSeconds = 30;
-
-    explicit Queue(double matchWait) : _matchWait(matchWait) {}
+    explicit Queue(const Options& options);
 
     Lib::Engine::EventList<const Ticket&> Changed; // one has come or gone
     Lib::Engine::EventList<const Ticket&> Expired;
@@ -52,7 +50,7 @@ public:
     void DropAfter(double seconds);
 
 private:
-    double _matchWait;
+    const double _matchWait, _patience; // seconds
     std::vector<Ticket> _tickets;
 };
 

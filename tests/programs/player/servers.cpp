@@ -126,6 +126,7 @@ void StartMetaServer(Player& player, const Path& fixture, std::vector<std::strin
     AddUnlessGiven(switches, "--database", player.Programs.FolderOf("meta") / "accounts.db");
     if (!fixture.empty())
         AddUnlessGiven(switches, "--fixture", fixture);
+    AddUnlessGiven(switches, "--patience", "300"); // a busy machine's battle server is slow
     StartServer(player, "meta", metaVariable, BuildFolder() / "meta_server", switches, metaReadyText);
     if (player.Setting.CalendarShift != 0)
         TellCalendar(player);
