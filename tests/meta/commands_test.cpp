@@ -43,8 +43,10 @@ TEST_F(ServicesTest, EachCommandSendsItsRequestsAndShowsItsResult)
          {"purchasing starter_offer", "purchasing nothing", "message PurchaseConfirmed starter_offer USD 2.99",
           "state Offers [daily_offer", "message OfferPurchased", "winged_helmet 1+0 worn]"}},
         {"expire daily_offer", "", {"daily_offer <sprite name=Hard> 40 Expired"}},
-        {"league bronze_2", "LeagueReward", {"message LeagueRewardReceived bronze_2 50 Soft", "overall 760 taken 1"}},
-        {"league silver_1", "LeagueReward", {"message LeagueCrateRewardReceived silver_1 silver_crate"}},
+        {"league bronze_2",
+         "LeagueReward Currency ViewLootpoints",
+         {"message LeagueRewardReceived bronze_2 50 Soft", "overall 760 taken 1"}},
+        {"league silver_1", "LeagueReward Inventory", {"message LeagueCrateRewardReceived silver_1 silver_crate"}},
         {"leaderboard mage", "LeaderboardInfo", {"state Leaderboard 1 rows, place 1 with 210"}},
         {"stage stage_1",
          "BattlePassReceiveReward BattlePassView Inventory",
@@ -157,7 +159,7 @@ TEST_F(ServicesTest, ARefusedPurchaseIsShownAndASecondLeagueRewardWaitsItsTurn)
     EXPECT_TRUE(WasLogged("Cant find product config for product id: moon"));
 
     RunCommand(Services(), "league bronze_2");
-    EXPECT_EQ(RequestsIn(Do("league bronze_3")), "LeagueReward");
+    EXPECT_EQ(RequestsIn(Do("league bronze_3")), "LeagueReward Currency ViewLootpoints");
     EXPECT_TRUE(WasLogged("Can't perform league reward request for bronze_3, another reward is in progress!"));
 }
 

@@ -4,6 +4,8 @@
 #include "config/classes/player_class_set_config.h"
 #include "config/game_config/game_config.h"
 #include "core/logging/debug_logger.h"
+#include "meta/currency/player_currency_service.h"
+#include "meta/inventory/inventory_messages.h"
 
 namespace Mechanic::League::Client
 {
@@ -75,15 +77,20 @@ void PlayerLeagueManager::HandleRewardResponse(const Calls::LeagueRewardRequest&
     // first, so that a listener that fails doesn't block all further rewards
     _isRewardCollectInProgress = false;
 
-    // the state learns of a crate with the next full answer
+    // What came is asked for here: the gift's view may show another one by now. The state learns of a crate with the
+    // next full answer.
     if (auto* crate = ResultOf<Responses::LeagueCrateRewardResponse>(response))
-        return Publish(LeagueCrateRewardReceivedMessage{request.StageId, crate->CrateMetaUid, crate->RewardType});
+    {
+        Publish(LeagueCrateRewardReceivedMessage{request.StageId, crate->CrateMetaUid, crate->RewardType});
+        return Publish(Inventory::Impl::Client::Messages::RequestInventoryMessage());
+    }
 
     auto* reward = ResultOf<Responses::LeagueRewardResponse>(response);
     if (!reward)
         return Publish(LeagueRewardFailedMessage{request.StageId});
 
     Publish(LeagueRewardReceivedMessage{request.StageId, reward->RewardAmount, reward->RewardType});
+    Publish(Currency::RequestCurrencyMessage());
     if (auto* ladder = _state->PlayerClassToState.Find(request.Class))
     {
         ladder->RewardReceived.insert(request.StageId);

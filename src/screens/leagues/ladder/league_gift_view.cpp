@@ -11,8 +11,6 @@
 #include "engine/ui/controls/slider.h"
 #include "engine/ui/graphics/image.h"
 #include "engine/ui/text_label.h"
-#include "meta/currency/player_currency_service.h"
-#include "meta/inventory/inventory_messages.h"
 #include "screens/meta_access.h"
 #include "screens/social/guide/tutorial_ui_target.h"
 #include "screens/view_parts.h"
@@ -28,16 +26,9 @@ using Mechanic::Store::Model::StoreProductType;
 void LeagueGiftView::OnCreated()
 {
     _button->OnClick().Add({this, &LeagueGiftView::CollectReward});
-    auto onCurrency = [this](auto& message) {
-        if (TakeAnswer(message.StageId, PrizeState::Got))
-            PublishMessage<Mechanic::Currency::RequestCurrencyMessage>();
-    };
-    auto onCrate = [this](auto& message) {
-        if (TakeAnswer(message.StageId, PrizeState::Got))
-            PublishMessage<Mechanic::Inventory::Impl::Client::Messages::RequestInventoryMessage>();
-    };
-    HearMessage<LeagueRewardReceivedMessage>(onCurrency, _unsubscriber);
-    HearMessage<LeagueCrateRewardReceivedMessage>(onCrate, _unsubscriber);
+    auto onReceived = [this](auto& message) { TakeAnswer(message.StageId, PrizeState::Got); };
+    HearMessage<LeagueRewardReceivedMessage>(onReceived, _unsubscriber);
+    HearMessage<LeagueCrateRewardReceivedMessage>(onReceived, _unsubscriber);
     HearMessage<LeagueRewardFailedMessage>([this](auto& message) { TakeAnswer(message.StageId, PrizeState::Opened); },
                                            _unsubscriber);
 }
@@ -115,14 +106,13 @@ void LeagueGiftView::CollectReward()
     PublishMessage<RequestLeagueRewardMessage>({_flyingOrigin, _setting});
 }
 
-bool LeagueGiftView::TakeAnswer(const std::string& stageId, PrizeState state)
+void LeagueGiftView::TakeAnswer(const std::string& stageId, PrizeState state)
 {
     if (stageId != _setting.StageMetaUid)
-        return false;
+        return;
     SwitchPrizeState(state);
     if (state == PrizeState::Got && IsOn())
         _claimSound->GetAudioData().Play();
-    return true;
 }
 
 // -- the bar

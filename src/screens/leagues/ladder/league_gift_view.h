@@ -44,7 +44,7 @@ private:
     bool IsLastStage() const { return _setting.MaxPoints == _setting.MinPoints; }
 
     void CollectReward();
-    bool TakeAnswer(const std::string& stageId, PrizeState state);
+    void TakeAnswer(const std::string& stageId, PrizeState state);
 
     float _sliderAnimationTime = 2;
     Ref<Image> _leagueIcon;
