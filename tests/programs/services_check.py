@@ -91,14 +91,16 @@ def duo(folder):
     with server() as first, player("host") as host, player("guest") as guest:
         host.wait_for("chat Gustav: Thanks.")
         first.process.kill()
-        time.sleep(3)
-        with server(), battle_server(folder, meta):
-            battles = []
-            for client in (host, guest):
-                client.ends_with(0)
-                battles += re.findall("message Transition .*", client.output())
-                assert client.output().count("chat Hilda: Still there?") == 1, client.output()
-            assert len(battles) == 2 and battles[0] == battles[1] and battles[0].endswith("capacity 2"), battles
+        with battle_server(folder, meta) as battle:
+            battle.wait_for("Started at port")  # the queue would not wait for as long as a busy machine needs
+            time.sleep(3)
+            with server():
+                battles = []
+                for client in (host, guest):
+                    client.ends_with(0)
+                    battles += re.findall("message Transition .*", client.output())
+                    assert client.output().count("chat Hilda: Still there?") == 1, client.output()
+                assert len(battles) == 2 and battles[0] == battles[1] and battles[0].endswith("capacity 2"), battles
 
 
 def in_own_folder(check):
