@@ -6,6 +6,7 @@
 #include "config/game_config/game_config_provider.h"
 #include "engine/describe/type_builder.h"
 #include "engine/loop/clock.h"
+#include "engine/render/renderer.h"
 #include "engine_support/scene/scene_node_extension.h"
 
 #include <algorithm>
@@ -336,6 +337,19 @@ void Mannequin::Describe(TypeBuilder<Mannequin>& type)
     });
     type.Needs<Lib::Engine::Animator>();
     type.AfterLoad<&Mannequin::FindBones>();
+}
+
+void MannequinExtensions::ThinOutlines(SceneNode& figure)
+{
+    constexpr float widthOnStage = 0.014f;
+    std::vector<Renderer*> pieces;
+    figure.FindComponentsBelow(pieces, true);
+    for (auto* piece : pieces)
+    {
+        auto block = piece->Block();
+        block.SetFloat(ShaderPropertyId("_OutlineWidth"), widthOnStage);
+        piece->SetBlock(block);
+    }
 }
 
 }

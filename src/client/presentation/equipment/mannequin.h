@@ -127,6 +127,9 @@ inline ContentLoadingState GetAttachmentLoadingState(const Mannequin* mannequin)
     return mannequin ? mannequin->AttachmentLoadingState() : ContentLoadingState::None;
 }
 
+// For a figure on a stage, which is near: the battle's outlines are made for a far camera.
+void ThinOutlines(Lib::Engine::SceneNode& figure);
+
 }
 
 }

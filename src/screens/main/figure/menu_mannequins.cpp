@@ -7,7 +7,6 @@
 #include "config/items/items_config.h"
 #include "config/items/mannequin_config.h"
 #include "config/items/wearable_item_config.h"
-#include "engine/animation/skinned_mesh_renderer.h"
 #include "screens/meta_access.h"
 
 namespace App::Client::Meta::Views
@@ -15,20 +14,6 @@ namespace App::Client::Meta::Views
 
 using namespace Lib::Engine;
 using Configs::ItemSlot;
-
-// The battle's outline is made for a far camera. All pieces each time, since a collar comes with the head.
-static void ThinOutlines(SceneNode& figure)
-{
-    constexpr float widthInMenus = 0.014f;
-    std::vector<SkinnedMeshRenderer*> pieces;
-    figure.FindComponentsBelow(pieces, true);
-    for (auto* piece : pieces)
-    {
-        auto block = piece->Block();
-        block.SetFloat(ShaderPropertyId("_OutlineWidth"), widthInMenus);
-        piece->SetBlock(block);
-    }
-}
 
 Mannequin& MakeMenuMannequin(const Configs::MannequinConfig& config, PlayerType gender, SceneNode& parent)
 {
@@ -40,7 +25,8 @@ void RequestMenuModel(Mannequin& mannequin, PlayerType gender, const Configs::AI
                       const Delegate<void(Attachment::AAttachment&)>& whenInPlace)
 {
     auto finish = [whenInPlace](Attachment::AAttachment& piece) {
-        ThinOutlines(*piece.Node().Parent());
+        // all pieces each time, since a collar comes with the head
+        Attachment::MannequinExtensions::ThinOutlines(*piece.Node().Parent());
         whenInPlace(piece);
     };
     auto request = [&](const auto* known) {

@@ -185,6 +185,7 @@ void MatchResultView::SetupStage(const FinishData& result, bool isWon)
         Staging().CreateDeathZone(*_mannequinPlace);
     else if (const auto* monster = Known(result.MobId))
         Staging().CreateMonster(*_mannequinPlace, *monster);
+    MannequinExtensions::ThinOutlines(*_mannequinPlace);
 }
 
 void MatchResultView::SetupBodyAndCharacter(const FinishData::Human& human)
@@ -229,6 +230,7 @@ void MatchResultView::SetupCharacter(const FinishData::Human& human)
     _menAvatar->SetActive(isMale);
     _womenAvatar->SetActive(!isMale);
     _mannequin = Staging().CreatePlayer(*_mannequinPlace, isMale).FindComponentBelow<Mannequin>(true);
+    _mannequin->OnAttachedEvent.Add({this, &MatchResultView::OnPieceAttached});
 
     const auto& worn = human.EquippedItems;
     PutOn<Configs::HeadItemModelConfig>(*_mannequin, worn.Head, isMale);
@@ -237,6 +239,8 @@ void MatchResultView::SetupCharacter(const FinishData::Human& human)
     if (auto* wings = dynamic_cast<Configs::WingsItemConfig*>(Known(worn.Wings.ItemConfig)))
         _mannequin->EnqueueAttachmentRequest(WingsAttachmentRequest{wings->AttachmentRef});
 }
+
+void MatchResultView::OnPieceAttached(AAttachment&) { MannequinExtensions::ThinOutlines(*_mannequinPlace); }
 
 void MatchResultView::ShowInfo(MatchEquipmentResultView& view)
 {
