@@ -56,7 +56,6 @@ public:
 
     // width by height: its target's unless set
     float Aspect() const;
-    void SetAspect(std::optional<float> aspect) { _aspect = aspect; }
 
     // of its target
     int PixelWidth() const;

@@ -161,29 +161,11 @@ Stream<T> Stream<T>::Changed() const
 }
 
 template <class T>
-template <class Key>
-Stream<T> Stream<T>::ChangedKey(Key key) const
-{
-    return ChangedBy([key](const T& a, const T& b) { return IsSameValue(std::invoke(key, a), std::invoke(key, b)); });
-}
-
-template <class T>
 Stream<T> Stream<T>::Distinct() const
 {
     return Through<T>([known = std::unordered_set<T>()](Observer<T>& next, const T& value) mutable {
         if (known.insert(value).second)
             next.Push(value);
-    });
-}
-
-template <class T>
-Stream<std::pair<T, T>> Stream<T>::PairWithPrevious() const
-{
-    using Pair = std::pair<T, T>;
-    return Through<Pair>([last = std::optional<T>()](Observer<Pair>& next, const T& value) mutable {
-        auto previous = std::exchange(last, value);
-        if (previous)
-            next.Push({std::move(*previous), value});
     });
 }
 
@@ -246,18 +228,13 @@ Stream<T> Stream<T>::First() const
     });
 }
 
-// -- several values
-
 template <class T>
 class GatherObserver final : public Observer<T>
 {
 public:
-    // Each list has `count` values; 0 makes one list of all. `subscription` ends with the last list.
-    GatherObserver(std::shared_ptr<Observer<std::vector<T>>> next, std::size_t count,
-                   std::shared_ptr<Disposable> subscription = nullptr)
+    GatherObserver(std::shared_ptr<Observer<std::vector<T>>> next, std::size_t count)
         : _next(std::move(next)),
-          _count(count),
-          _subscription(std::move(subscription))
+          _count(count)
     {}
 
     void Push(const T& value) override
@@ -269,11 +246,7 @@ public:
 
     void Complete() override
     {
-        if (std::exchange(_isComplete, true))
-            return;
-        if (_subscription)
-            _subscription->Dispose();
-        if (!_values.empty() || _count == 0)
+        if (!_values.empty())
             _next->Push(std::exchange(_values, {}));
         _next->Complete();
     }
@@ -281,9 +254,7 @@ public:
 private:
     std::shared_ptr<Observer<std::vector<T>>> _next;
     std::size_t _count;
-    std::shared_ptr<Disposable> _subscription;
     std::vector<T> _values;
-    bool _isComplete = false;
 };
 
 template <class T>
@@ -293,110 +264,6 @@ Stream<std::vector<T>> Stream<T>::Gather(int count) const
         throw OutOfRangeError("A list needs at least one value.", "count");
     return Stream<std::vector<T>>::Create([source = *this, count](std::shared_ptr<Observer<std::vector<T>>> next) {
         return source.Connect(std::make_shared<GatherObserver<T>>(std::move(next), static_cast<std::size_t>(count)));
-    });
-}
-
-template <class T>
-Stream<std::vector<T>> Stream<T>::GatherFor(double seconds) const
-{
-    return Stream<std::vector<T>>::Create([source = *this, seconds](std::shared_ptr<Observer<std::vector<T>>> next) {
-        auto both = std::make_shared<CompositeDisposable>();
-        auto gather = std::make_shared<GatherObserver<T>>(std::move(next), 0, both);
-        return Connecting(both, [&](auto& subscriptions) {
-            subscriptions.Add(Timer(seconds).Subscribe([gather] { gather->Complete(); }));
-            subscriptions.Add(source.Connect(gather));
-        });
-    });
-}
-
-template <class T>
-auto Stream<T>::Flatten() const
-{
-    using Item = typename T::value_type;
-    return Through<Item>([](Observer<Item>& next, const T& values) {
-        for (auto& value : values)
-            next.Push(value);
-    });
-}
-
-template <class T>
-class SwitchObserver final : public Observer<Stream<T>>
-{
-public:
-    // `inner` holds the subscription to the newest stream
-    SwitchObserver(std::shared_ptr<Observer<T>> next, std::shared_ptr<SubscriptionSlot> inner)
-        : _state(std::make_shared<State>(std::move(next))),
-          _inner(std::move(inner))
-    {}
-
-    void Push(const Stream<T>& stream) override
-    {
-        auto slot = std::make_shared<SubscriptionSlot>();
-        _state->Running = slot;
-        _inner->Set(slot);
-        Connecting(
-            slot, [&](auto& subscription) { subscription.Set(stream.Connect(std::make_shared<Inner>(_state, slot))); });
-    }
-
-    void Complete() override
-    {
-        _state->IsLast = true;
-        if (!_state->Running || _state->Running->IsDisposed())
-            _state->Next->Complete();
-    }
-
-private:
-    struct State
-    {
-        std::shared_ptr<Observer<T>> Next;
-        std::shared_ptr<SubscriptionSlot> Running;
-        bool IsLast = false;
-    };
-
-    class Inner final : public Observer<T>
-    {
-    public:
-        Inner(std::shared_ptr<State> state, std::shared_ptr<SubscriptionSlot> subscription)
-            : _state(std::move(state)),
-              _subscription(std::move(subscription))
-        {}
-
-        void Push(const T& value) override
-        {
-            if (!_subscription->IsDisposed())
-                _state->Next->Push(value);
-        }
-
-        void Complete() override
-        {
-            if (_subscription->IsDisposed())
-                return;
-            _subscription->Dispose();
-            if (_state->IsLast)
-                _state->Next->Complete();
-        }
-
-    private:
-        std::shared_ptr<State> _state;
-        std::shared_ptr<SubscriptionSlot> _subscription;
-    };
-
-    std::shared_ptr<State> _state;
-    std::shared_ptr<SubscriptionSlot> _inner;
-};
-
-template <class T>
-auto Stream<T>::SwitchToLatest() const
-{
-    using Value = typename T::ValueType;
-    return Stream<Value>::Create([source = *this](std::shared_ptr<Observer<Value>> next) {
-        auto both = std::make_shared<CompositeDisposable>();
-        auto inner = std::make_shared<SubscriptionSlot>();
-        return Connecting(both, [&](auto& subscriptions) {
-            subscriptions.Add(inner);
-            subscriptions.Add(source.Map([](const T& stream) { return Stream<Value>(stream); })
-                                  .Connect(std::make_shared<SwitchObserver<Value>>(std::move(next), inner)));
-        });
     });
 }
 

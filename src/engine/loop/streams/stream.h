@@ -87,18 +87,13 @@ public:
     template <class Class>
     auto OfClass() const;
 
-    // only values that differ from the one before; or whose key does, or for which `isSame` says no
+    // only values that differ from the one before, or for which `isSame` says no
     Stream Changed() const;
     template <class IsSame>
     Stream ChangedBy(IsSame isSame) const;
-    template <class Key>
-    Stream ChangedKey(Key key) const;
 
     // each value once in the life of a subscription
     Stream Distinct() const;
-
-    // {previous, current}, from the second value on
-    Stream<std::pair<T, T>> PairWithPrevious() const;
 
     Stream Skip(int count) const;
     Stream StartWith(T value) const;
@@ -111,19 +106,8 @@ public:
         return Filter(std::move(predicate)).First();
     }
 
-    // -- several values
-
     // lists of `count` values, the last one perhaps shorter
     Stream<std::vector<T>> Gather(int count) const;
-
-    // one list with what arrives in that time, then completion
-    Stream<std::vector<T>> GatherFor(double seconds) const;
-
-    // the values of lists, one by one
-    auto Flatten() const;
-
-    // for a stream of streams: follows the newest only
-    auto SwitchToLatest() const;
 
     // only the latest value, at the next stream-timer step
     Stream ThrottleToFrame() const;

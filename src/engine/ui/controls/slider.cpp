@@ -32,13 +32,6 @@ void Slider::SetValueWithoutEvent(float value)
 
 float Slider::NormalizedValue() const { return _max > _min ? (_value - _min) / (_max - _min) : 0; }
 
-void Slider::SetRange(float min, float max)
-{
-    _min = min;
-    _max = max;
-    SetValue(_value);
-}
-
 void Slider::OnPointerDown(PointerEvent& event)
 {
     Selectable::OnPointerDown(event);

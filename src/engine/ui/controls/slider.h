@@ -25,10 +25,6 @@ public:
     float Max() const { return _max; }
     bool HasWholeNumbers() const { return _hasWholeNumbers; }
 
-    // The value follows, as by SetValue.
-    void SetRange(float min, float max);
-
-    Ref<RectTransform> FillRect() const { return _fillRect; }
     Ref<RectTransform> HandleRect() const { return _handleRect; }
 
     EventList<float>& OnValueChanged() { return _onValueChanged; }

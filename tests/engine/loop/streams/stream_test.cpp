@@ -28,13 +28,6 @@ struct Heard
     void Add(const std::string& value) { Text += value + ' '; }
     void Add(Unit) { Text += '.'; }
 
-    template <class A, class B>
-    void Add(const std::pair<A, B>& value)
-    {
-        Add(value.first);
-        Add(value.second);
-    }
-
     template <class... Parts>
     void Add(const std::tuple<Parts...>& value)
     {
@@ -72,27 +65,17 @@ TEST(Streams, Operators)
         {"map", onSource([](Source s) { return s.Map([](int i) { return std::to_string(i * 2); }); }), "2 2 4 6 6 2 |"},
         {"filter", onSource([](Source s) { return s.Filter([](int i) { return i != 1; }); }), "2 3 3 |"},
         {"changed", onSource([](Source s) { return s.Changed(); }), "1 2 3 1 |"},
-        {"changed key", onSource([](Source s) { return s.ChangedKey([](int i) { return i / 2; }); }), "1 2 1 |"},
         {"distinct", onSource([](Source s) { return s.Distinct(); }), "1 2 3 |"},
-        {"pairs", onSource([](Source s) { return s.PairWithPrevious(); }), "1 1 1 2 2 3 3 3 3 1 |"},
-        {"sum of pairs",
-         onSource([](Source s) { return s.PairWithPrevious().Map([](int a, int b) { return a + b; }); }),
-         "2 3 5 6 4 |"},
         {"skip", onSource([](Source s) { return s.Skip(4); }), "3 1 |"},
         {"start with", onSource([](Source s) { return s.StartWith(9).Skip(5); }), "3 1 |"},
         {"first", onSource([](Source s) { return s.First(); }), "1 |"},
         {"first matching", onSource([](Source s) { return s.First([](int i) { return i > 1; }); }), "2 |"},
         {"gather", onSource([](Source s) { return s.Gather(4); }), "[1 1 2 3 ][3 1 ]|"},
-        {"flatten", onSource([](Source s) { return s.Gather(4).Flatten(); }), "1 1 2 3 3 1 |"},
         {"merge", onSource([](Source s) { return Merge(s.First(), s.Skip(5), Just(7)); }), "7 1 1 |"},
         {"combine", onSource([](Source s) { return CombineLatest(s.Skip(4), s.First(), Just(7)); }),
          "(3 1 7 )(1 1 7 )|"},
         {"combine a list", onSource([](Source s) { return CombineLatest(std::vector{s.Skip(4), Just(7)}); }),
          "[3 7 ][1 7 ]|"},
-        {"switch", onSource([](Source s) {
-             return s.Map([](int i) { return i == 3 ? Just(0) : Just(i).StartWith(i * 10); }).SwitchToLatest();
-         }),
-         "10 1 10 1 20 2 0 0 10 1 |"},
         {"shared", onSource([](Source s) { return s.Shared(); }), "1 1 2 3 3 1 |"},
     };
     for (auto& c : cases)
@@ -124,17 +107,6 @@ TEST(Streams, ADisposedSubscriptionHearsNothingMore)
     EXPECT_EQ(a.Text + b.Text + c.Text, "1 ");
     source.Push(2);
     EXPECT_EQ(a.Text + b.Text + c.Text, "1 2 ");
-
-    // also when the rest comes from inside one value
-    Heard items;
-    Subject<std::vector<int>> lists;
-    std::shared_ptr<Disposable> listening = lists.Flatten().Subscribe([&](int value) {
-        items.Add(value);
-        if (value == 2)
-            listening->Dispose();
-    });
-    lists.Push({1, 2, 3});
-    EXPECT_EQ(items.Text, "1 2 ");
 }
 
 TEST(Streams, AListenersErrorReachesThePusherAndSubscriptionsStay)
@@ -295,28 +267,26 @@ TEST(Streams, TimersSignalOncePerFrameWithoutCatchingUp)
     ResetLoop();
     RunFrame(0);
     Subject<int> source;
-    Heard ticker, tickerNow, timer, over, throttled, gathered;
+    Heard ticker, tickerNow, timer, over, throttled;
     ticker.To(Ticker(1));
     auto listening = tickerNow.To(TickerNow(1));
     timer.To(Timer(1.5));
     over.To(Timer(-1));
     throttled.To(source.ThrottleToFrame());
-    gathered.To(source.GatherFor(2));
 
     auto frame = [&](double seconds) {
         source.Push(1);
         source.Push(2);
         RunFrame(seconds);
-        return ticker.Take() + ',' + tickerNow.Take() + ',' + timer.Take() + ',' + over.Take() + ',' +
-               throttled.Take() + ',' + gathered.Take();
+        return ticker.Take() + ',' + tickerNow.Take() + ',' + timer.Take() + ',' + over.Take() + ',' + throttled.Take();
     };
-    EXPECT_EQ(frame(0.5), ",.,,.|,2 ,");
-    EXPECT_EQ(frame(0.5), ".,.,,,2 ,");
-    EXPECT_EQ(frame(0.5), ",,.|,,2 ,");
-    EXPECT_EQ(frame(60), ".,.,,,2 ,[1 2 1 2 1 2 1 2 ]|");
-    EXPECT_EQ(frame(0.5), ",,,,2 ,");
+    EXPECT_EQ(frame(0.5), ",.,,.|,2 ");
+    EXPECT_EQ(frame(0.5), ".,.,,,2 ");
+    EXPECT_EQ(frame(0.5), ",,.|,,2 ");
+    EXPECT_EQ(frame(60), ".,.,,,2 ");
+    EXPECT_EQ(frame(0.5), ",,,,2 ");
     listening->Dispose();
-    EXPECT_EQ(frame(0.5), ".,,,,2 ,");
+    EXPECT_EQ(frame(0.5), ".,,,,2 ");
     ResetLoop();
 }
 
