@@ -443,6 +443,7 @@ int main(int count, char** arguments)
     StartProgram(static_cast<int>(asClient.size()), asClient.data());
     StartGameContent("content");
 
+    QuitOnSignals(); // the script may call before the loop runs
     StartReports();
     StartFiber(ProcessHost(), Play(arguments[1]));
     return RunLoop();
