@@ -69,7 +69,7 @@ TextPattern TextPattern::Read(Words& words)
     pattern._isKey = words.Peek().contains("{{");
     pattern._written = pattern._isKey ? words.Word("a key") : words.Text();
     if (pattern._isKey && !pattern._written.contains("}}"))
-        throw FormatError("a key ends with }}, unlike " + pattern._written);
+        throw FormatError("a key needs }} behind it, unlike " + pattern._written);
     return pattern;
 }
 
