@@ -44,6 +44,9 @@ void PrintPorts(const char* kind, const auto& ports)
             std::printf(*instead ? "[optional: %s]" : "[optional]%s", instead);
     }
     std::printf("\n");
+    for (auto* port : ports)
+        if (auto text = port->Tooltip(); !text.empty())
+            std::printf("       %s: %s\n", std::string(port->Name()).c_str(), std::string(text).c_str());
 }
 
 void ListNodes()

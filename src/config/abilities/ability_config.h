@@ -73,7 +73,7 @@ public:
     bool AllowCancellationByAction = false;
     bool AllowInstantConsumables = false; // while casting
 
-    // the cast ends when the target is farther away
+    // the cast ends when an enemy fighter whom the caster sees comes so near
     bool AllowInterruptByDistance = false;
     float InterruptDistance = 0;
 

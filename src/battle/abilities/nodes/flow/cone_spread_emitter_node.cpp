@@ -51,7 +51,7 @@ void ConeSpreadEmitterPart::Describe(Lib::Engine::TypeBuilder<ConeSpreadEmitterP
         FIELD(EffectConfig),
         FIELD(PauseBetweenProjectiles),
         FIELD(MaxHitsPerTarget),
-        FIELD(Transform),
+        FIELD(Transform, .OptionalInput = ""),
         FIELD(SpawnOrigin),
     });
 }

@@ -50,7 +50,7 @@ void SpawnEffectNode::Describe(Lib::Engine::TypeBuilder<SpawnEffectNode>& type)
     type.Define<NodeConfig>({
         FIELD(Spawn),
         FIELD(EffectConfig),
-        FIELD(Transform, .OptionalInput = "the target's place"),
+        FIELD(Transform, .OptionalInput = ""),
     });
 }
 

@@ -40,10 +40,12 @@ void RopeNodePart::Describe(Lib::Engine::TypeBuilder<RopeNodePart>& type)
     type.Define<NodePart>({
         FIELD(Owner),
         FIELD(Target),
-        FIELD(MaxDistance),
-        FIELD(ShrinkSpeed),
+        FIELD(MaxDistance, .Tooltip = "If distance from owner to target is more than MaxDistance, then target moved to "
+                                      "owner with PlayerConfig.Stats.MaxSpeed"),
+        FIELD(ShrinkSpeed, .Tooltip = "Moves target to owner even if distance between them is less than MaxDistance."),
         FIELD(Duration),
-        FIELD(BreakDistance),
+        FIELD(BreakDistance,
+              .Tooltip = "If distance from owner to target is more than BreakDistance, then rope destroyed"),
     });
 }
 

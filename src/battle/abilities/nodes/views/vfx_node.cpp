@@ -68,10 +68,11 @@ ECS::Archetype VfxPart::GetComponentTypes()
 void VfxPart::Describe(Lib::Engine::TypeBuilder<VfxPart>& type)
 {
     type.Define<NodePart>({
-        FIELD(Hide),
-        FIELD(AlwaysVisibleBy),
-        FIELD(ScaleWithShape),
-        FIELD(TimeScale),
+        FIELD(Hide, .Tooltip = "Hide VFX for everyone except AlwaysVisibleBy entity."),
+        FIELD(AlwaysVisibleBy, .Tooltip = "Keep VFX visible by this entity, after it is hidden for everyone else.",
+              .OptionalInput = "nobody"),
+        FIELD(ScaleWithShape, .Tooltip = "Match VFX size with Shape.", .OptionalInput = "Don't scale"),
+        FIELD(TimeScale, .Tooltip = "VFX Time Scale"),
         FIELD(IsLooping),
         FIELD(VfxPreset),
         FIELD(VfxAttachPlace),

@@ -45,9 +45,9 @@ ECS::Archetype VfxRopePart::GetComponentTypes()
 void VfxRopePart::Describe(Lib::Engine::TypeBuilder<VfxRopePart>& type)
 {
     type.Define<NodePart>({
-        FIELD(ConnectToTarget),
+        FIELD(ConnectToTarget, .Tooltip = "Change target from Initial target to triggered target."),
         FIELD(Owner),
-        FIELD(Target),
+        FIELD(Target, .Tooltip = "Initial target, set vfx to it so the rope unrolls after it."),
         FIELD(Vfx),
         FIELD(VfxAttachPlace),
     });
