@@ -26,7 +26,7 @@ void AddHudSystems(ECS::World& world)
     world.AddSystem<ChangeCooldownSystem>();
     world.AddSystem<UpdateBattleUiVisibilitySystem>();
     world.AddSystem<ShowCancelZoneSystem>();
-    world.AddSystem<HideControlsAtDeathSystem>();
+    world.AddSystem<StartDeathEffectsSystem>();
 }
 
 }

@@ -28,8 +28,14 @@ void SceneObjectsRotationAndScaleEditor::UpdateSceneNodesWithMesh()
 
 void SceneObjectsRotationAndScaleEditor::Describe(TypeBuilder<SceneObjectsRotationAndScaleEditor>& type)
 {
-    type.Define<SceneBehaviour>(
-        {FIELD(_mesh), FIELD(_rotationY), FIELD(_add90ToEveryOtherObject), FIELD(_scaleY), FIELD(_scaleXZ)});
+    type.Define<SceneBehaviour>({
+        FIELD(_mesh),
+        FIELD(_rotationY, .Tooltip = "Min-Max Y rotation"),
+        FIELD(_add90ToEveryOtherObject,
+              .Tooltip = "Set to true, to add 90 degrees to every other object, to decrease pattern."),
+        FIELD(_scaleY, .Tooltip = "Min-Max Y Scale"),
+        FIELD(_scaleXZ, .Tooltip = "Min-Max XZ Scale"),
+    });
 }
 
 }

@@ -112,13 +112,13 @@ void ShowCancelZoneSystem::OnUpdate()
     _zones.ForEach([&](CancelAbilityZone& zone) { zone.Show(isHeld); });
 }
 
-void HideControlsAtDeathSystem::OnCreate()
+void StartDeathEffectsSystem::OnCreate()
 {
     _deadPlayers = MakeQuery().All<TagMainPlayer, TagDead>();
     _controls = EntityManager().MakeQuery().All<CharacterControlView>();
 }
 
-void HideControlsAtDeathSystem::OnUpdate()
+void StartDeathEffectsSystem::OnUpdate()
 {
     _controls.ForEach([&](CharacterControlView& controls) {
         if (!controls.AnimationStarted && !(controls.KeepShownIfTeammatesAlive() && IsAnyTeammateAlive()))
@@ -126,7 +126,7 @@ void HideControlsAtDeathSystem::OnUpdate()
     });
 }
 
-bool HideControlsAtDeathSystem::IsAnyTeammateAlive() const
+bool StartDeathEffectsSystem::IsAnyTeammateAlive() const
 {
     if (const auto* team = World().FindSystem<Teams::UpdateTeammateSystem>())
         for (const auto& [identity, teammate] : team->IdentityToTeammate())

@@ -96,7 +96,7 @@ private:
 };
 
 // A dead player's controls go; those for watching stay while a teammate lives.
-class HideControlsAtDeathSystem final : public Lib::Engine::ECS::System
+class StartDeathEffectsSystem final : public Lib::Engine::ECS::System
 {
 public:
     static void Declare(Lib::Engine::ECS::SystemSchedule& runs)
