@@ -1,10 +1,13 @@
 #include "battle/abilities/nodes/views/vfx_node.h"
 
+#include "battle/abilities/effects/combat_rules.h"
 #include "battle/abilities/nodes/views/vfx_rope_node.h"
 #include "battle/foundation/component_table/component_table.h"
+#include "battle/foundation/components/actor_components.h"
 #include "battle/foundation/events/replicated_payloads.h"
 #include "battle/foundation/model/view_templates.h"
 #include "battle/foundation/replication/snapshot_components.h"
+#include "config/actors/monster_config.h"
 #include "tests/support/effect_battle.h"
 #include "tests/support/preload.h"
 #include "tests/support/recorded_log.h"
@@ -152,6 +155,47 @@ TEST(VfxNodes, PlayTimedEffectsOnActors)
             EXPECT_EQ(event.VFx.Resource()->Name(), "Spark");
         });
         EXPECT_EQ(log.Lines(), std::vector<std::string>());
+    }
+}
+
+TEST(VfxNodes, CriticalHitsShowByTheFamilyOfTheirVictim)
+{
+    Preload::AddTypes<>();
+    RegisterBattleComponents();
+    const struct
+    {
+        const char *Default, *Victim, *Shown;
+    } cases[] = {
+        {"Spark", "", "Spark"}, {"Spark", "Wolf", "Spark"}, {"Spark", "Boar", "Bristles"},
+        {"", "Wolf", ""},       {"", "Boar", "Bristles"},
+    };
+    for (auto& c : cases)
+    {
+        SCOPED_TRACE(Format("{0} on {1}", c.Default, c.Victim));
+        auto path = [](std::string name) { return name.empty() ? "null" : "\"Preloaded/" + name + "\""; };
+        Preload preload({
+            {"Spark.blueprint", R"({ "components": [ { "$type": "VFxForDuration" } ] })"},
+            {"Bristles.blueprint", R"({ "components": [ { "$type": "VFxForDuration" } ] })"},
+            {"Wolf.asset", R"({ "$type": "MonsterConfig" })"},
+            {"Boar.asset", R"({ "$type": "MonsterConfig", "MonsterFamily": "Boars" })"},
+            {"Graph.asset", R"({ "$type": "EffectConfig", "CritVfxAttachPlace": "Head", "DefaultCritVfx": )" +
+                                path(c.Default) + R"(, "CritVfxOverrides": { "Boars": "Preloaded/Bristles" } })"},
+        });
+        VfxBattle battle;
+        if (auto* actor = Preload::Resources().FindAtPath<Configs::Actor::ActorConfig>(c.Victim))
+            battle.Entities.Add(battle.Aim,
+                                Actor::ActorIdComponent{ResourceId<Configs::Actor::ActorConfig>::GetId(actor)});
+        auto* graph = Preload::Resources().FindAtPath<Configs::EffectConfig>("Graph");
+        EmitCritVFx(EffectComponent({.EffectConfig = ResourceId<Configs::EffectConfig>::GetId(graph)}), battle.Entities,
+                    battle.Aim);
+
+        std::string shown;
+        ECS::Query events = battle.Entities.MakeQuery().All<VFxForDurationEvent>().IncludeDisabled();
+        events.ForEach([&](VFxForDurationEvent& event) {
+            shown += event.VFx.Resource()->Name();
+            EXPECT_EQ(event.VfxAttachPlace, VfxAttachPlace::Head);
+        });
+        EXPECT_EQ(shown, c.Shown);
     }
 }
 
