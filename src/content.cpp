@@ -3,7 +3,8 @@
 //   content [SOURCE [BUILD]] [SWITCH]...
 //
 // Without arguments: from content/ in the working folder to the folder data/ beside this program. Every
-// mistake is printed with its file and place; any makes the program fail. After that:
+// mistake is printed with its file and place; any makes the program fail. When nothing has changed since a run without
+// mistakes, it knows so at once. After that:
 //
 //   -exportTranslations FOLDER             writes each table of texts into a file for translators
 //   -packsUrl ADDRESS                      a build that fetches its packs from there (docs/content.md); repeatable
@@ -22,8 +23,10 @@
 
 #include "config/meta/authors_choices.h"
 #include "content_step.h"
+#include "engine/assets/build_record.h"
 #include "engine/assets/pack_writer.h"
 #include "engine/base/error.h"
+#include "engine/base/file_lock.h"
 #include "engine/base/files.h"
 #include "engine/base/text.h"
 #include "engine/scene/start_content.h"
@@ -39,9 +42,13 @@
 #include "tools/config_import/saving/content_folders.h"
 #include "tools/level/level_tool.h"
 
+#include <fmt/format.h>
+
 #include <cstdio>
+#include <link.h>
 #include <optional>
 #include <set>
+#include <span>
 #include <string_view>
 #include <unistd.h>
 #include <vector>
@@ -115,6 +122,8 @@ public:
         return number ? *number : throw ArgumentError(*word + " is no number that it takes.", name);
     }
 
+    bool HasSwitches() const { return _words.size() > _words.count(""); }
+
     std::filesystem::path Source() const { return Word("").value_or("content"); }
     std::filesystem::path Build() const { return Word("", 1).value_or(_beside); }
 
@@ -184,6 +193,14 @@ const Lib::Localization::LocalizationConfig& LanguagesOf(AssetStore& store)
     return *config;
 }
 
+std::map<std::string, std::string> ReadAll(const IContentFolder& folder)
+{
+    std::map<std::string, std::string> files;
+    for (auto& path : folder.List())
+        files[path] = folder.Read(path);
+    return files;
+}
+
 void Print(const std::string& text) { std::fputs(text.c_str(), stdout); }
 
 void PrintChoices(AssetStore& store)
@@ -224,13 +241,47 @@ void Report(AssetStore& store, const Arguments& arguments)
                         arguments.Number("-showGraph", 2, 0)));
 }
 
+std::string Summary(const ContentBuild& result, int bakes)
+{
+    return fmt::format("content: {} files, {} bakes, {} faults, hash {:08x}\n", result.Files.Files().size(), bakes,
+                       result.Faults.size(), result.Hash);
+}
+
+// The linker's hash of the program is among its notes.
+std::string ProgramId()
+{
+    std::string notes;
+    auto add = [](dl_phdr_info* program, std::size_t, void* to) {
+        for (auto& part : std::span(program->dlpi_phdr, program->dlpi_phnum))
+            if (part.p_type == PT_NOTE)
+                static_cast<std::string*>(to)->append(reinterpret_cast<const char*>(program->dlpi_addr + part.p_vaddr),
+                                                      part.p_memsz);
+        return 1; // the libraries come after it
+    };
+    dl_iterate_phdr(add, &notes);
+    return notes;
+}
+
 bool Build(const Arguments& arguments)
 {
-    DiskFolder from(arguments.Source()), shown(arguments.Word("-showMaps").value_or(""));
+    Files::CreateFolder(arguments.Build());
+    const FileLock turn(arguments.Build());
+
+    // in memory, so that the record is of what this run has read
+    MemoryFolder from(ReadAll(DiskFolder(arguments.Source())));
+    DiskFolder shown(arguments.Word("-showMaps").value_or(""));
     const auto urls = arguments.All("-packsUrl");
     std::unique_ptr<IContentFolder> to = std::make_unique<DiskFolder>(arguments.Build());
     if (!urls.empty())
         to = std::make_unique<BuildForTheWeb>(arguments.Build());
+    const BuildRecord record(from, ProgramId(), arguments.Build());
+    if (auto words = arguments.HasSwitches() ? std::nullopt : record.Find())
+    {
+        Print(*words);
+        return true;
+    }
+    record.Forget();
+
     App::Level::MapShow show{shown};
     auto result = RunContentStep(from, *to, arguments.Has("-showMaps") ? &show : nullptr, urls);
     std::ranges::move(CheckImportFolder(*result.Texts), std::back_inserter(result.Faults));
@@ -238,11 +289,13 @@ bool Build(const Arguments& arguments)
 
     for (auto& fault : result.Faults)
         std::fprintf(stderr, "%s\n", fault.c_str());
-    std::printf("content: %zu files, %d bakes, %zu faults, hash %08x\n", result.Files.Files().size(), result.Bakes,
-                result.Faults.size(), result.Hash);
-    if (result.Faults.empty())
-        Report(*result.Store, arguments);
-    return result.Faults.empty();
+    Print(Summary(result, result.Bakes));
+    if (!result.Faults.empty())
+        return false;
+    if (!result.HasWarnings && urls.empty())
+        record.Keep(Summary(result, 0));
+    Report(*result.Store, arguments);
+    return true;
 }
 
 bool Import(const Arguments& arguments)

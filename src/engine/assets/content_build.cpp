@@ -8,6 +8,7 @@
 #include "engine/base/error.h"
 
 #include <algorithm>
+#include <atomic>
 #include <mutex>
 #include <set>
 #include <zlib.h>
@@ -34,6 +35,7 @@ public:
         ObjectHandle Context;
     };
     std::vector<Entry> Take() { return _handler->Take(); }
+    bool HasSeenWarnings() const { return _handler->HasSeenWarnings; }
 
 private:
     // entries come from any thread
@@ -46,7 +48,10 @@ private:
             if (type == LogType::Error || type == LogType::Assert)
                 Add(FormatList(format, arguments), context);
             else
+            {
+                HasSeenWarnings = HasSeenWarnings || type == LogType::Warning;
                 Next->LogFormat(type, context, format, arguments);
+            }
         }
         void LogException(const std::exception_ptr& error, const ILogContext* context) override
         {
@@ -60,6 +65,7 @@ private:
         }
 
         std::shared_ptr<LogHandler> Next;
+        std::atomic<bool> HasSeenWarnings = false;
 
     private:
         void Add(std::string error, const ILogContext* context)
@@ -118,6 +124,7 @@ public:
             auto* object = context.Find();
             _result.Faults.push_back(object ? _result.Store->PlaceOf(*object).File + ": " + text : text);
         }
+        _result.HasWarnings = _errors.HasSeenWarnings();
         _result.Store->SetFaultReceiver({});
         return std::move(_result);
     }

@@ -23,6 +23,7 @@ struct ContentBuild
     ContentList Files;
     std::uint32_t Hash = 0;                   // of all texts and sources: unequal content shows
     std::vector<std::string> Faults;          // "file: path in the file: expected ..., found ..."
+    bool HasWarnings = false;                 // that only the log has
     int Bakes = 0;                            // steps of importers that had to run
     std::unique_ptr<IContentFolder> Source{}; // for a caller who made the source folder for this build
     std::unique_ptr<IContentFolder> Texts;    // the authored ones and those that importers gave

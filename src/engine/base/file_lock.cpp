@@ -8,7 +8,8 @@
 namespace Lib::Engine
 {
 
-FileLock::FileLock(const std::filesystem::path& path) : _file(open(path.c_str(), O_RDONLY | O_CREAT | O_CLOEXEC, 0644))
+FileLock::FileLock(const std::filesystem::path& path)
+    : _file(open(path.c_str(), O_RDONLY | O_CLOEXEC | (std::filesystem::is_directory(path) ? 0 : O_CREAT), 0644))
 {
     while (_file >= 0 && flock(_file, LOCK_EX) != 0 && errno == EINTR)
     {

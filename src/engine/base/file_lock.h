@@ -5,8 +5,8 @@
 namespace Lib::Engine
 {
 
-// Lets the processes of a machine take turns: waits until nobody else holds the file, and holds it while it lives.
-// Where the file can't be made it holds nothing. A process that dies lets go.
+// Lets the processes of a machine take turns: waits until nobody else holds the file or folder, and holds it while it
+// lives. Where the file can't be made it holds nothing. A process that dies lets go.
 class FileLock
 {
 public:
