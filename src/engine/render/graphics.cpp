@@ -7,6 +7,7 @@
 #include "engine/loop/frame_loop.h"
 #include "engine/render/frame/camera_drawing.h"
 #include "engine/render/frame/draw_place.h"
+#include "engine/render/frame/kept_texture.h"
 #include "engine/render/frame/lighting.h"
 #include "engine/render/frame/profiling.h"
 #include "engine/render/frame/temporary_textures.h"
@@ -145,7 +146,8 @@ void DrawFrameNow()
 
 std::vector<Color32> TakePicture(const Camera& camera)
 {
-    RenderTexture picture("Picture", camera.PixelWidth(), camera.PixelHeight(), 0);
+    static KeptTexture kept("Picture", 0);
+    auto& picture = kept.Sized(camera.PixelWidth(), camera.PixelHeight());
     CameraView view;
     Culling::BeginRound();
     Culling::Cull(camera, view);

@@ -24,7 +24,9 @@ namespace
 {
 
 constexpr int stepsPerSecond = 60;
-constexpr int shadowMapSize = 2048;
+constexpr int samples = 4;
+
+constexpr int shadowMapSize = 1024; // times the scale
 
 // as shares of a picture's shorter side
 constexpr float edgeWidth = 0.024f;
@@ -41,6 +43,9 @@ FrameLoop SilentLoop()
         });
     return loop;
 }
+
+// A still is drawn at twice its size and shrunk. A film has dozens of frames, and none is looked at for long.
+int ScaleOf(const PictureText& text) { return text.IsFilm() ? 1 : 2; }
 
 std::vector<Renderer*> RenderersBelow(const SceneNode& node)
 {
@@ -95,7 +100,8 @@ Studio::Studio(AssetStore& content, const PictureText& text) : _text(text), _loa
 {
     RequireGraphics();
     Random::Reseed(1);
-    Screen::Width = float(text.Width * 2), Screen::Height = float(text.Height * 2);
+    const int scale = ScaleOf(text);
+    Screen::Width = float(text.Width * scale), Screen::Height = float(text.Height * scale);
 
     auto* file = content.Files().Find(text.Shown);
     if (!file || file->Kind == ContentKind::Asset)
@@ -103,8 +109,8 @@ Studio::Studio(AssetStore& content, const PictureText& text) : _text(text), _loa
     const bool isScene = file->Kind == ContentKind::Scene;
     const View view = isScene ? View::Battle : text.Stage;
 
-    _pipeline.Samples = text.IsFilm() ? 1 : 4;
-    _pipeline.ShadowMapSize = view == View::Battle ? shadowMapSize : 0;
+    _pipeline.Samples = samples;
+    _pipeline.ShadowMapSize = view == View::Battle ? shadowMapSize * scale : 0;
     _pipeline.HasSoftShadows = true;
     RenderPipelineAsset::Active = &_pipeline;
     UseOutline(view);
@@ -207,7 +213,7 @@ Shot Studio::Take(double seconds)
     auto shot = Draw();
     if (_text.HasEdge)
         shot.AddEdge(edgeWidth * float(std::min(shot.Width, shot.Height)));
-    return shot.Halved();
+    return ScaleOf(_text) > 1 ? shot.Halved() : shot;
 }
 
 }
