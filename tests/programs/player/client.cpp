@@ -150,7 +150,7 @@ void Client::StartProgram()
     auto folders = Folders::OfUser();
     folders.PersistentData = setting.WorkFolder() / "client" / "data";
     folders.TemporaryCache = setting.WorkFolder() / "client" / "cache";
-    folders.Content = BuildFolder() / (setting.IsWebBuild ? "web/data" : "data");
+    folders.Content = (setting.IsWebBuild ? setting.WebFolder() : BuildFolder()) / "data";
     SetFolders(folders);
     SetPlatform(PlatformKind::Phone);
     FollowLanguage();

@@ -65,6 +65,7 @@ struct Setting
 
     // The data folders and logs of all that take part. It is emptied when the walk begins.
     std::filesystem::path WorkFolder() const { return std::filesystem::absolute(OutFolder) / "player-files"; }
+    std::filesystem::path WebFolder() const { return WorkFolder() / "web"; } // of "do web"
 
     // A player hands it to the next one in this variable of the environment.
     static constexpr const char* Variable = "PLAYER_SETTING";

@@ -84,14 +84,13 @@ Action InstallWebBuild(Words&)
             Fail("the client runs already");
 
         // what is baked already saves minutes
-        const auto web = BuildFolder() / "web";
-        std::filesystem::remove_all(web);
+        const auto web = player.Setting.WebFolder();
         std::filesystem::create_directory(web);
         std::filesystem::copy(BuildFolder() / "data", web / "data", std::filesystem::copy_options::recursive);
         std::filesystem::rename(web / "data/Cache", web / "cache");
 
-        player.Programs.RunToEnd("web", {BuildFolder() / "content", "content", web / "data", "-packsUrl",
-                                         Format("http://127.0.0.1:{0}/", player.Setting.SparePort())});
+        player.Programs.RunToEnd("content", {BuildFolder() / "content", "content", web / "data", "-packsUrl",
+                                             Format("http://127.0.0.1:{0}/", player.Setting.SparePort())});
         player.Setting.IsWebBuild = true;
     };
 }

@@ -52,7 +52,7 @@ static constexpr Command shortCuts[] = {
     {"route", AwaitRoute},          // CLASS: until the loading screen is gone and the menus are there
     {"scene", AwaitScene},          // NAME: the same for a scene, as a map
     {"node", AwaitNode},            // NAME: until a node of the scenes is on, also one that no target can name
-    {"web", InstallWebBuild},       // before "start": makes build/web, which fetches its packs from $SPARE_PORT
+    {"web", InstallWebBuild},       // before "start": makes $WORK_FOLDER/web; its packs are at $SPARE_PORT
     {"downloaded", AwaitDownload},  // until the content of battles is there
     {"logged", AwaitLog},           // NAME "TEXT": until that program has said so
     {"internet", SetInternet},      // on, off: what the device says of it
