@@ -99,18 +99,14 @@ public:
     bool TracksTarget() const { return RequiresTarget() && _tracksTarget; }
     bool AllowSelectPosition() const { return TargetsEnemy && _allowSelectPosition; }
     float AutoAimRadius() const { return TargetsEnemy ? _autoAimRadius : Nowhere; }
-    void SetAutoAimRadius(float radius) { _autoAimRadius = radius; }
     // beyond it the caster takes another target, if there is one
     float ForgetOffendedTargetRadius() const { return TargetsEnemy ? _forgetOffendedTargetRadius : Nowhere; }
-    void SetForgetOffendedTargetRadius(float radius) { _forgetOffendedTargetRadius = radius; }
 
     // An instant cast hinders nobody and cannot be interrupted.
     bool HasInstantCasting() const;
     bool IsInterruptedByAttack() const { return !HasInstantCasting() && _isInterruptedByAttack; }
     bool AllowWalking() const { return HasInstantCasting() || _allowWalking; }
-    void SetAllowWalking(bool isAllowed) { _allowWalking = isAllowed; }
     bool AllowRotating() const { return HasInstantCasting() || _allowRotating; }
-    void SetAllowRotating(bool isAllowed) { _allowRotating = isAllowed; }
 
     bool IsAllowedToUseForBot(const Server::Bots::Execution::BotAbilityModeData& mode) const;
 

@@ -44,12 +44,6 @@ public:
         return *this;
     }
 
-    Sequence InsertCallback(double seconds, const Delegate<void()>& callback) const
-    {
-        Parts().Add(TweenTime(seconds), callback);
-        return *this;
-    }
-
 private:
     SequenceState& Parts() const { return static_cast<SequenceState&>(Inner()); }
 

@@ -51,16 +51,13 @@ public:
     float FontSize() const;
     void SetFontSize(float size) { Change(_size, size); }
 
-    bool HasAutoSize() const { return _hasAutoSize; }
     void SetAutoSize(bool hasAutoSize) { Change(_hasAutoSize, hasAutoSize); }
 
     void SetFontStyles(FontStyles styles);
-    void SetWraps(bool wraps) { Change(_wraps, wraps); }
     void SetAlignment(RectAlignment alignment) { Change(_alignment, alignment); }
 
-    // Setting none gives it the style's again.
+    // its own, or else the style's
     Ref<TextMaterial> FontMaterial() const;
-    void SetFontMaterial(Ref<TextMaterial> material) { Change(_textMaterial, material); }
 
     // Off, every character is shown: for other people's texts.
     bool IsRich() const { return _isRich; }

@@ -41,12 +41,10 @@ public:
 
     // Widens the hit area on every side, in units.
     float HitPadding() const { return _hitPadding; }
-    void SetHitPadding(float padding) { _hitPadding = padding; }
 
     // A promise that it hides all of its rectangle. While that covers the screen at full alpha, nothing under it is
     // drawn, not even by cameras.
     bool IsOpaque() const { return _isOpaque; }
-    void SetOpaque(bool isOpaque) { _isOpaque = isOpaque; }
 
     // A second colour, which multiplies the first and costs no mesh. A fade runs on real time from the present value
     // and replaces the one before; with 0 seconds it arrives at once.

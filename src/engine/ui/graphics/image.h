@@ -38,23 +38,10 @@ public:
     Ref<Sprite> OverrideSprite() const { return _overrideSprite; }
     void SetOverrideSprite(Ref<Sprite> sprite) { Change(_overrideSprite, sprite); }
 
-    // as large as fits, in the middle of the rectangle
-    bool KeepsAspect() const { return _keepsAspect; }
-    void SetKeepsAspect(bool keepsAspect) { Change(_keepsAspect, keepsAspect); }
-
-    // repeated at its own size, from the bottom left
-    bool IsTiled() const { return _isTiled; }
-    void SetTiled(bool isTiled) { Change(_isTiled, isTiled); }
-
     // A sprite with borders gets shorter and keeps its round end; all else is cut.
     FillMethod Fill() const { return _fill; }
-    void SetFill(FillMethod method) { Change(_fill, method); }
-
-    FillOrigin Origin() const { return _origin; }
-    void SetOrigin(FillOrigin origin) { Change(_origin, origin); }
 
     bool IsClockwise() const { return _isClockwise; }
-    void SetClockwise(bool isClockwise) { Change(_isClockwise, isClockwise); }
 
     // Cut to 0..1; NaN is 0.
     float FillAmount() const { return _fillAmount; }
@@ -84,8 +71,8 @@ private:
 
     Ref<Sprite> _sprite;
     Ref<Sprite> _overrideSprite;
-    bool _keepsAspect = false;
-    bool _isTiled = false;
+    bool _keepsAspect = false; // as large as fits, in the middle of the rectangle
+    bool _isTiled = false;     // repeated at its own size, from the bottom left
     FillMethod _fill = FillMethod::None;
     FillOrigin _origin = FillOrigin::Bottom;
     bool _isClockwise = true;
