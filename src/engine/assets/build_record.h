@@ -9,9 +9,8 @@ namespace Lib::Engine
 
 // What the content step remembers of its last run, so that it needn't repeat itself.
 //
-// - A stale build is worse than a slow step: every byte of the source counts, and that the build's files are still
-// those
-//   which the run left, by size and time. Only the step's own memory in Cache/ may change.
+// - A stale build is worse than a slow step: every byte of the source counts, and that the build's files are still as
+//   the run left them, by size and time. Only the step's own memory in Cache/ may change.
 // - Two runs must not write one build at the same time.
 class BuildRecord
 {
