@@ -235,7 +235,8 @@ void MeasureGrowth(Stage& stage)
                 stage.AddActor(name, Monsters[i % 5], {i % 8 * 2 - 7, i / 8 * 2 + 2}, false);
                 stage.GiveStatus(name, "Poison", 5);
             }
-            for (int frame = 0; frame < 12; ++frame)
+            // the first ones until all have been heard at once: whether others are hangs on when snapshots come
+            for (int frame = 0; frame < (wave == 0 ? 2 * FramesPerSecond : 12); ++frame)
                 client.Frame();
             stage.Clear();
             for (int frame = 0; frame < 12; ++frame)
