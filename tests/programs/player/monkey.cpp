@@ -4,6 +4,7 @@
 #include "app/meta/meta_facade.h"
 #include "app/meta/meta_routes.h"
 #include "client/battle/facade/battle_facade.h"
+#include "engine/base/error.h"
 #include "engine/base/random.h"
 #include "engine/base/rect_math.h"
 #include "engine/base/type_name.h"
@@ -81,6 +82,8 @@ constexpr Death deaths[] = {
 
 constexpr int fewestBetweenStops = 30, mostBetweenStops = 150;
 constexpr int mostPressesHome = 12;
+
+constexpr int thumb = 9; // a finger that no other action takes
 
 constexpr float faintestControl = 0.02f;
 
@@ -183,6 +186,8 @@ private:
     Vector2 AnyWay();
 
     void Act();
+    void Walk();
+    void Stand();
     void Tap(Vector2 place, double seconds = tapSeconds);
     void Type();
     void Strike(Key key);
@@ -194,7 +199,7 @@ private:
     void Kill(const std::string& name);
     void AwaitLoading();
     void ExpectWayOn();
-    void ExpectBattleGoesOn();
+    bool DoesBattleGoOn();
     void SeekBattle();
     void PressTowardsHome(int press);
     bool StaysAtHome();
@@ -208,6 +213,7 @@ private:
     std::map<std::string, int> _timesPressed; // by place and control
     std::chrono::steady_clock::time_point _nextKill = std::chrono::steady_clock::now() + killPause;
     bool _awaitsMoment = false; // the meta server may stop at any time
+    bool _isWalking = false;
 };
 
 void Monkey::Say(std::string_view what)
@@ -286,19 +292,35 @@ void Monkey::Type()
     _player.Hand.Type(text);
 }
 
+// The thumb stays on the stick while other fingers act.
+void Monkey::Walk()
+{
+    const bool wasWalking = _isWalking;
+    Stand();
+    if (wasWalking && _random.Next(0, 4) == 0)
+        return Say("stand");
+    Say("walk");
+    _player.Hand.Press(thumb, {Any(0.1, 0.25) * Screen::Width, Any(0.2, 0.4) * Screen::Height});
+    _player.Hand.Move(thumb, AnyWay(), Any(0.05, 0.3));
+    _isWalking = true;
+}
+
+void Monkey::Stand()
+{
+    if (std::exchange(_isWalking, false))
+        _player.Hand.Release(thumb);
+}
+
 void Monkey::Act()
 {
     static constexpr Key gameKeys[] = {
         Key::W,         Key::A,      Key::S,      Key::D,      Key::Q,     Key::E,         Key::R, Key::Space,
         Key::LeftShift, Key::Digit1, Key::Digit2, Key::Digit3, Key::Enter, Key::Backspace, Key::M, Key::Tab};
 
-    if (IsBattleRunning() && _random.Next(0, 3) == 0)
-    {
-        // a thumb on the stick
-        Say("walk");
-        return _player.Hand.Drag({Any(0.1, 0.25) * Screen::Width, Any(0.2, 0.4) * Screen::Height}, AnyWay(),
-                                 Any(0.3, 1.5));
-    }
+    if (!IsBattleRunning())
+        Stand();
+    else if (_random.Next(0, 4) == 0)
+        return Walk();
 
     // A battle's few windows are soon known, and after leaving the game it takes long to start again.
     if (const auto window = CurrentWindow();
@@ -345,6 +367,7 @@ void Monkey::Play(int actions)
 {
     auto& done = _player.Setting.ActionsDone;
     _player.Client.MayQuit = true;
+    _player.Time.HalveFrames(true); // so that more of them can play at once
     AwaitLoading();
     for (int next = done + _random.Next(fewestBetweenStops, mostBetweenStops); done < actions || _awaitsMoment;)
     {
@@ -368,6 +391,7 @@ void Monkey::Play(int actions)
         next = done + _random.Next(fewestBetweenStops, mostBetweenStops);
     }
     _player.Time.Hurry(false);
+    _player.Time.HalveFrames(false);
     _player.Client.MayQuit = false;
     done = 0;
 }
@@ -439,13 +463,14 @@ void Monkey::AwaitLoading()
 void Monkey::ExpectWayOn()
 {
     Say("stops");
+    Stand();
     for (int press = 0;; ++press)
     {
         AwaitLoading();
         _player.Time.Hurry(!BattleFacade::Find());
         _player.Wait(answerTime);
-        if (IsBattleRunning())
-            return ExpectBattleGoesOn();
+        if (IsBattleRunning() && DoesBattleGoOn())
+            return;
         if (!IsLoading() && ObstacleToMainScreen().empty() && StaysAtHome())
             break;
         if (press >= mostPressesHome)
@@ -477,7 +502,11 @@ void Monkey::PressTowardsHome(int press)
     const auto before = Sight().Tree();
     Strike(Key::Escape);
     _player.Wait(answerTime);
-    if (IsLoading() || IsBattleRunning() || Sight().Tree() != before)
+    if (IsLoading() || IsBattleRunning())
+        return;
+
+    // it may have helped; but a guide's hand, as one example, moves by itself
+    if (press % 2 == 0 && Sight().Tree() != before)
         return;
 
     const auto controls = FindControls();
@@ -490,13 +519,17 @@ void Monkey::PressTowardsHome(int press)
     Tap(AnyControl());
 }
 
-void Monkey::ExpectBattleGoesOn()
+// It must, unless a message says that its server is gone. Then the presses lead home.
+bool Monkey::DoesBattleGoOn()
 {
     Rehearsal::BattleSight sight;
+    bool isServerGone = false;
     _player.WaitUntil(snapshotLimit, [&] {
         sight.Look();
-        return !sight.IsInBattle() || sight.HasNews() ? "" : "the battle has stopped";
+        isServerGone = CurrentWindow() == "SimpleModalView";
+        return isServerGone || !sight.IsInBattle() || sight.HasNews() ? "" : "the battle has stopped";
     });
+    return !isServerGone;
 }
 
 // What was bought last may still come, and cover the main screen.
@@ -517,10 +550,21 @@ void Monkey::ExpectSameBelongings()
     ExpectSame("do held pass");
 }
 
+// Unless a battle begins meanwhile: then the menus, and all that they hold, are gone.
 void Monkey::ExpectSame(std::string_view line)
 {
-    if (Words words(line); !_player.Setting.DeviceGuid.empty())
+    if (_player.Setting.DeviceGuid.empty() || !MetaFacade::Find())
+        return;
+    try
+    {
+        Words words(line);
         ReadCommand(words)(_player);
+    }
+    catch (const AssertionError&)
+    {
+        if (MetaFacade::Find())
+            throw;
+    }
 }
 
 }

@@ -1,10 +1,14 @@
 #!/usr/bin/env bash
-# Monkeys of many seeds, some at a time: tests/walks/long/monkey.sh FIRST LAST [AT_ONCE [BUILD_FOLDER]]
-# Each plays the walks monkey*.txt in turn. What they did stays in build/monkeys; a failed one prints how to repeat it.
+# Monkeys of many seeds, some at a time: tests/walks/long/monkey.sh FIRST LAST [AT_ONCE [BUILD_FOLDER [WALK...]]]
+# Each plays the walks monkey*.txt in turn, or those that are named, as monkey_killing. What they did stays in
+# build/monkeys; a failed one prints how to repeat it.
 set -uo pipefail
 cd "$(dirname "$0")/../../.."
 export player=${4:-build}/tests/player out=build/monkeys
 mkdir -p $out
+
+# Sanitized, a monkey and his servers take 1.2 GB; with the usual half gigabyte of freed memory it would be 1.8.
+export ASAN_OPTIONS=${ASAN_OPTIONS:-quarantine_size_mb=16:thread_local_quarantine_size_kb=64}
 
 "${4:-build}/content" >/dev/null || exit # so that no two of them make it at once
 
@@ -17,7 +21,8 @@ play() { # a walk's name and a seed
 }
 export -f play
 
-walks=$(basename -s .txt tests/walks/long/monkey*.txt)
+walks=${*:5}
+walks=${walks:-$(basename -s .txt tests/walks/long/monkey*.txt)}
 for seed in $(seq "$1" "$2"); do printf "%s $seed\n" $walks; done | xargs -P "${3:-2}" -L 1 bash -c 'play "$@"' monkey
 code=$?
 
