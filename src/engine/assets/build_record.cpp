@@ -1,21 +1,13 @@
 #include "engine/assets/build_record.h"
 
+#include "engine/assets/digest.h"
 #include "engine/assets/pack_writer.h"
-#include "engine/base/error.h"
 #include "engine/base/files.h"
 
-#include <fmt/ranges.h>
-#include <openssl/sha.h>
+#include <fmt/format.h>
 
 namespace Lib::Engine
 {
-
-static std::string DigestOf(std::string_view bytes)
-{
-    unsigned char digest[SHA256_DIGEST_LENGTH];
-    SHA256(reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size(), digest);
-    return fmt::format("{:02x}", fmt::join(digest, ""));
-}
 
 BuildRecord::BuildRecord(const IContentFolder& source, std::string_view program, std::filesystem::path build)
     : _inputs(DigestOf(program)),

@@ -1,13 +1,13 @@
 #include "engine/assets/pack_writer.h"
 
 #include "engine/assets/asset_store.h"
+#include "engine/assets/digest.h"
 #include "engine/assets/json.h"
 #include "engine/assets/value_writer.h"
 #include "engine/base/error.h"
 
 #include <algorithm>
 #include <fmt/format.h>
-#include <openssl/sha.h>
 
 namespace Lib::Engine
 {
@@ -17,14 +17,6 @@ namespace
 
 constexpr std::string_view waiting = "Cache/Packed/";
 constexpr std::string_view waitingEnding = ".kept";
-
-// the first 32 digits of the SHA-256 of the open form
-std::string VersionOf(const std::string& openForm)
-{
-    unsigned char digest[SHA256_DIGEST_LENGTH];
-    SHA256(reinterpret_cast<const unsigned char*>(openForm.data()), openForm.size(), digest);
-    return fmt::format("{:02x}", fmt::join(digest, digest + 16, ""));
-}
 
 // the path by which the content step knows a file of the build
 std::string PathAt(const std::string& place)
@@ -169,7 +161,7 @@ std::string PackWriter::WritePackFile(Pack& pack, const std::vector<std::string>
 
     auto& options = pack.Description.Options;
     auto bytes = WritePack(files, PackForm::Open);
-    options.Hash = VersionOf(bytes);
+    options.Hash = DigestOf(bytes).substr(0, 32);
     options.Crc = PackChecksum(files);
     if (_form != PackForm::Open)
         bytes = WritePack(files, _form);
