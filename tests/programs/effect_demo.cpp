@@ -1,7 +1,7 @@
 // Runs an effect in an empty battle and prints, tick by tick, which outputs of its nodes are invoked and how many
 // entities it has. Outputs of other effects that it starts come with the name of their graph.
 //
-//   effect_demo content/Preloaded/Config/Effects/DelayedBurst.asset [--ticks 20] [--altar]
+//   effect_demo content/Preloaded/Config/Effects/Beam.asset [--ticks 20] [--altar]
 //   effect_demo content/Preloaded/Config/Abilities/ArrowVolley.asset [--ticks 20]
 //   effect_demo --all [--ticks 20]
 //   effect_demo --nodes

@@ -6,7 +6,7 @@ config=content/Preloaded/Config
 
 fail() { echo "effect_demo: $1"; exit 1; }
 
-"$program" $config/Effects/DelayedBurst.asset --ticks 20 | diff tests/programs/effect_demo.txt - || fail "another trace"
+"$program" $config/Effects/Beam.asset --ticks 20 | diff tests/programs/effect_demo.txt - || fail "another trace"
 
 all=$("$program" --all --ticks 100) || fail "$(tail -n 20 <<<"$all")"
 ! grep '^Warning: ' <<<"$all" || fail "warnings"
