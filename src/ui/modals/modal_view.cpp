@@ -58,7 +58,8 @@ void ShowModalBehaviour::ShowModal()
 
 void ShowModalBehaviour::Describe(TypeBuilder<ShowModalBehaviour>& type)
 {
-    type.Define<SceneBehaviour>({FIELD(_modalSetting), FIELD(_hideAll)});
+    type.Define<SceneBehaviour>(
+        {FIELD(_modalSetting), FIELD(_hideAll, .Tooltip = "Hide all previous modals prior to showing this one.")});
     type.Operations({OPERATION(ShowModal)});
 }
 

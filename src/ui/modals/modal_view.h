@@ -75,7 +75,7 @@ public:
 
 private:
     std::shared_ptr<IModalSetting> _modalSetting;
-    bool _hideAll = false; // hides all previous windows before this one is shown
+    bool _hideAll = false;
 };
 
 }

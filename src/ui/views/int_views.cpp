@@ -72,7 +72,11 @@ void IntToImageSpriteSelectorView::Init(const int& value)
 
 void IntToImageSpriteSelectorView::Describe(TypeBuilder<IntToImageSpriteSelectorView>& type)
 {
-    type.Define<SceneBehaviour>({FIELD(_firstThreshold), FIELD(_rangeSizes), FIELD(_sprites)});
+    type.Define<SceneBehaviour>(
+        {FIELD(_firstThreshold),
+         FIELD(_rangeSizes, .Tooltip = "First Threshold + sizes form ranges of values. Example for empty list: (-∞;t), "
+                                       "[t; +∞). For 2 elements: (-∞; t), [t; t+s1), [t+s1; t+s1+s2), [t+s1+s2; +∞)."),
+         FIELD(_sprites)});
     type.Needs<Image>();
 }
 

@@ -63,8 +63,7 @@ private:
     std::vector<Item> _items;
 };
 
-// The first threshold and the sizes form ranges of values, each with a sprite. Without sizes: (-∞; t), [t; +∞). With
-// two: (-∞; t), [t; t+s1), [t+s1; t+s1+s2), [t+s1+s2; +∞).
+// Shows the sprite of the range that the value is in.
 class IntToImageSpriteSelectorView final : public ASingleComponentView<Image>, public IInitializable<int>
 {
 public:
