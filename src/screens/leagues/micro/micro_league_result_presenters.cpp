@@ -90,7 +90,8 @@ void MicroLeagueWithStagesRewardPresenter::InitBase(const AMetaMicroLeaguesWithS
                                                     const CrateConfig* reward)
 {
     if (auto* league = FindLeague(*CurrentConfig().MicroLeagueWithStagesConfig, route.NewLeague,
-                                  "MicroLeagueWithStagesRewardPresenter"))
+                                  "MicroLeagueWithStagesRewardPresenter",
+                                  "Tried to get league with name {0} from {2}, but couldn't find it."))
     {
         auto writeSubTitle = [label = _subTitle, subTitle, league, position = route.NewLeague] {
             WriteText(label, Wrapped(subTitle), {{"[LEAGUE_NAME]", league->GetLocalizedStageName(position)}});

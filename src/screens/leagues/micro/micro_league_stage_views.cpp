@@ -101,7 +101,8 @@ void MicroLeagueInfoView::Show(const MicroLeaguesWithStagesModel& model, const M
     using Lib::Localization::Helper;
     if (selected == model.CurrentPlayerMicroLeagueWithStage)
         return _showingStageInfo.Init(false);
-    auto* league = FindLeague(model.Config, selected, "MicroLeagueInfoView");
+    auto* league = FindLeague(model.Config, selected, "MicroLeagueInfoView",
+                              "Tried to get league with name {0} {1} from {2}, but couldn't find it.");
     if (!league)
         return;
 

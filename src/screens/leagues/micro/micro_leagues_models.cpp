@@ -62,20 +62,20 @@ std::vector<MicroLeaguesModel::Block> MicroLeaguesModel::BuildLeaderboardBlocks(
 // -- with stages
 
 const MicroLeagueWithStagesConfig::League* FindLeague(const MicroLeagueWithStagesConfig& config,
-                                                      const MicroLeagueWithStage& position, std::string_view tag)
+                                                      const MicroLeagueWithStage& position, std::string_view tag,
+                                                      std::string_view error)
 {
     auto* league = config.GetLeague(position);
     if (!league)
-        Lib::Engine::Logging::DebugLogger::LogError(
-            tag, Format("Tried to get league with name {0} from {1}, but couldn't find it.", position.League,
-                        config.Name()));
+        Lib::Engine::Logging::DebugLogger::LogError(tag, Format(error, position.League, position.Stage, config.Name()));
     return league;
 }
 
 MicroLeaguesWithStagesModel::MicroLeaguesWithStagesModel(const MicroLeagueWithStagesConfig& config,
                                                          const MicroLeagueState& state, ShowCrate showCrateInfo)
     : Config(config),
-      League(FindLeague(config, state.CurrentMicroLeagueWithStage, "MicroLeaguesWithStagesModel")),
+      League(FindLeague(config, state.CurrentMicroLeagueWithStage, "MicroLeaguesWithStagesModel",
+                        "Tried to get league with name {0} from {2}")),
       CurrentPlayerMicroLeagueWithStage(state.CurrentMicroLeagueWithStage),
       ShowCrateInfo(std::move(showCrateInfo)),
       SelectedMicroLeagueWithStage(CurrentPlayerMicroLeagueWithStage)

@@ -88,9 +88,10 @@ struct MicroLeaguesWithStagesModel
     CrateRewardData RewardForPlace(const MicroLeagueWithStagesConfig::League& league, int place) const;
 };
 
-// with an error entry for none
+// None is an error entry: `error` tells of the league {0}, its stage {1} and the config {2}.
 const MicroLeagueWithStagesConfig::League* FindLeague(const MicroLeagueWithStagesConfig& config,
-                                                      const MicroLeagueWithStage& position, std::string_view tag);
+                                                      const MicroLeagueWithStage& position, std::string_view tag,
+                                                      std::string_view error);
 
 struct MicroLeaguePopupModel
 {
