@@ -1,6 +1,7 @@
 #include "app/notifications/notification_queue.h"
 
 #include "app/notifications/notification_schedulers.h"
+#include "config/app_settings/developer_preferences.h"
 #include "core/logging/debug_logger.h"
 #include "engine/describe/type_builder.h"
 #include "engine/loop/delayed_call.h"
@@ -22,6 +23,13 @@ void DummyNotificationData::Describe(TypeBuilder<DummyNotificationData>& type) {
 
 namespace
 {
+
+template <class... Args>
+void Tell(std::string_view format, const Args&... args)
+{
+    if (!Settings::DeveloperPreferences::MuteNotificationQueue)
+        DEBUG_LOG(Format(format, args...));
+}
 
 template <class TData>
 class KeystashNotificationStorage
@@ -75,8 +83,8 @@ public:
 
     void Enqueue(NotificationGroupEnum group, std::string title, std::string text, DateTime time) override
     {
-        DEBUG_LOG(Format("Created {0} notification at {1}. Title: \"{2}\"\n\n{3}\n\n.", group,
-                         time.ToText("yyyy-MM-dd HH:mm:ssZ"), title, text));
+        Tell("Created {0} notification at {1}. Title: \"{2}\"\n\n{3}\n\n.", group, time.ToText("yyyy-MM-dd HH:mm:ssZ"),
+             title, text);
         static_cast<ANotificationData&>(_persistentData.emplace_back()) = {group, std::move(title), std::move(text),
                                                                            time};
         MarkDirty();
@@ -89,7 +97,7 @@ public:
                 _scheduler->CancelNotification(data);
 
         if (auto count = std::erase_if(_persistentData, [&](auto& data) { return data.Group == group; }))
-            DEBUG_LOG(Format("Removed {0} notifications of group: {1}", count, group));
+            Tell("Removed {0} notifications of group: {1}", count, group);
         MarkDirty();
     }
 
@@ -108,13 +116,13 @@ public:
 
         std::erase_if(_persistentData, [&](auto& data) { return data.Time < threshold; });
         MarkDirty();
-        DEBUG_LOG(Format("Scheduled {0} notifications.", _persistentData.size()));
+        Tell("Scheduled {0} notifications.", _persistentData.size());
     }
 
     void StopAll() override
     {
         _scheduler->CancelAllNotifications();
-        DEBUG_LOG("Cancelled all notifications.");
+        Tell("Cancelled all notifications.");
     }
 
     void SaveDataIfDirty() override
@@ -124,7 +132,7 @@ public:
 
         _storage.Save(_persistentData);
         _isDirty = false;
-        DEBUG_LOG(Format("Saved {0} notifications to persistent storage.", _persistentData.size()));
+        Tell("Saved {0} notifications to persistent storage.", _persistentData.size());
     }
 
     const ANotificationData* GetRespondedNotification() override
@@ -153,7 +161,7 @@ private:
         const auto found = Find(id);
         if (found == _persistentData.end())
         {
-            DEBUG_LOG("Received notification but failed to find the corresponding data!");
+            Tell("Received notification but failed to find the corresponding data!");
             return;
         }
 
@@ -162,7 +170,7 @@ private:
         _persistentData.erase(found);
         MarkDirty();
 
-        DEBUG_LOG(Format("Received {0} notification.", group));
+        Tell("Received {0} notification.", group);
         NotificationReceived.Raise(group);
     }
 
