@@ -1,5 +1,6 @@
 #include "config/meta/reward_config.h"
 
+#include "battle/foundation/model/view_templates.h"
 #include "config/ab/ab_config.h"
 #include "config/actors/actor_config.h"
 #include "config/items/mannequin_config.h"
@@ -73,8 +74,12 @@ SceneNode& RewardConfig::CreatePlayer(SceneNode& mannequinPlace, bool isMale) co
 
 void RewardConfig::CreateMonster(SceneNode& mannequinPlace, const Actor::ActorConfig& actorConfig) const
 {
+    const SceneNode* model = actorConfig.Blueprint.Get();
+    if (auto view = model ? model->FindComponent<VfxMannequin>() : nullptr; view && view->Mannequin)
+        model = view->Mannequin.Get();
+
     const auto* pose = KillerSettings.Find(actorConfig.MonsterFamily);
-    PutOnStage(actorConfig.Blueprint.Get(), mannequinPlace, pose ? *pose : DefaultSettings);
+    PutOnStage(model, mannequinPlace, pose ? *pose : DefaultSettings);
 }
 
 void RewardConfig::CreateDeathZone(SceneNode& mannequinPlace) const
