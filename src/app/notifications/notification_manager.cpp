@@ -3,8 +3,8 @@
 #include "app/notifications/notification_schedulers.h"
 #include "config/game_config/game_config.h"
 #include "engine/describe/type_builder.h"
-#include "engine/device/device.h"
 #include "engine/loop/guard.h"
+#include "engine_support/device/device_helpers.h"
 #include "engine_support/prefs/player_preference.h"
 #include "meta/names.h"
 #include "telemetry/client/client_statistics_emitter_facade.h"
@@ -61,7 +61,8 @@ void NotificationManager::Describe(TypeBuilder<NotificationManager>& type) { typ
 
 void NotificationStateChecker::Check(const INotificationManager& manager) const
 {
-    if (Device::AndroidLevel < AndroidNotificationScheduler::FIRST_LEVEL_WITH_CHANNELS)
+    // older systems don't tell it
+    if (!AndroidHelpers::IsCurrentAndroidVersionOreoAndAbove())
         return;
 
     const Prefs::PlayerPreference<std::int32_t> lastSentState("Notification#LastSentState",

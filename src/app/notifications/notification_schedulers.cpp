@@ -3,8 +3,8 @@
 #include "config/game_config/game_config.h"
 #include "config/resources/resource_provider.h"
 #include "core/basis/string_enum.h"
-#include "engine/device/device.h"
 #include "engine/device/local_notifications.h"
+#include "engine_support/device/device_helpers.h"
 #include "meta/names.h"
 
 namespace App::Notifications
@@ -38,7 +38,8 @@ void AndroidNotificationScheduler::VerifyChannel()
 bool AndroidNotificationScheduler::NotificationPermitted()
 {
     VerifyChannel();
-    return Device::AndroidLevel >= FIRST_LEVEL_WITH_CHANNELS && _device->AreEnabled() &&
+    // older systems have no channels, and don't tell what is permitted
+    return AndroidHelpers::IsCurrentAndroidVersionOreoAndAbove() && _device->AreEnabled() &&
            _device->IsChannelEnabled(CHANNEL_ID);
 }
 

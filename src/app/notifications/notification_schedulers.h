@@ -51,9 +51,6 @@ public:
     static constexpr const char* CHANNEL_ID = "zarvik_battle_zezavi_default";
     static constexpr const char* SMALL_ICON_ID = "zarvik_logo";
 
-    // older systems have no channels, and don't tell what is permitted
-    static constexpr int FIRST_LEVEL_WITH_CHANNELS = 26;
-
     AndroidNotificationScheduler(std::shared_ptr<Lib::Engine::ILocalNotifications> device, ChannelSettings settings);
     ~AndroidNotificationScheduler() override { _listening.Dispose(); }
 

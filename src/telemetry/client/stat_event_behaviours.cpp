@@ -1,9 +1,9 @@
 #include "telemetry/client/stat_event_behaviours.h"
 
 #include "config/resources/resource_provider.h"
+#include "core/basis/string_extension.h"
 #include "engine/assets/asset_store.h"
 #include "engine/base/text.h"
-#include "engine/device/device.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/controls/toggle.h"
 #include "telemetry/client/client_statistics_emitter_facade.h"
@@ -25,7 +25,7 @@ void ButtonTypeObject::CopyNames(AssetStore& content)
                 names.push_back(type->Name());
 
     const auto lines = fmt::to_string(fmt::join(names, "\n"));
-    Device::WriteClipboard(lines);
+    Lib::Basis::CopyToClipboard(lines);
     Logging::DebugLogger::Log("Copied names:\n" + lines);
 }
 

@@ -2,6 +2,7 @@
 
 #include "app/client/client_app.h"
 #include "config/app_settings/build_values.h"
+#include "core/basis/string_extension.h"
 #include "engine/base/text.h"
 #include "engine/describe/type_builder.h"
 #include "engine/device/device.h"
@@ -70,7 +71,7 @@ void MetaFriendsPresenter::AddFriendByCode()
 
 void MetaFriendsPresenter::CopyCode()
 {
-    Device::WriteClipboard(Model().PublicCode);
+    Lib::Basis::CopyToClipboard(Model().PublicCode);
     ShowInfoPopup("", Translated(TAG_COPIED), _warningIcon);
 }
 
