@@ -522,6 +522,8 @@ void Monkey::PressTowardsHome(int press)
 // It must, unless a message says that its server is gone. Then the presses lead home.
 bool Monkey::DoesBattleGoOn()
 {
+    _player.Time.Hurry(false); // it may have begun just now
+
     Rehearsal::BattleSight sight;
     bool isServerGone = false;
     _player.WaitUntil(snapshotLimit, [&] {
