@@ -33,6 +33,11 @@ shows 'MovementMode: '
 play --at 40 --seed 2
 [ "$(hash)" != "$first" ] || fail "another seed gives the same match"
 
+# a match doesn't change the next one; such short ones miss the yardsticks
+play --squad 3 --at 60 --seed 2 --picture "$folder/alone.png"
+"$program" --squad 3 --at 60 --matches 2 --picture "$folder/second.png" >/dev/null || true
+cmp "$folder/alone.png" "$folder/second.png" || fail "a match is another one after a match"
+
 for wrong in "--squad 0" "--show nothing" "--map Nowhere" "--mode none" "--preset Nobody" --walk; do
     code=0
     "$program" $wrong >/dev/null 2>&1 || code=$?

@@ -16,6 +16,7 @@
 #include "engine/base/format.h"
 #include "engine/base/random.h"
 #include "engine/loop/clock.h"
+#include "engine/loop/frame_clock.h"
 #include "engine/loop/frame_loop.h"
 #include "engine/scene/scene_loading.h"
 
@@ -68,12 +69,26 @@ static const BotConfig& FindBotConfig(const std::string& preset)
     throw Lib::Engine::ArgumentError(Lib::Engine::Format("No bot has the preset {0}.", preset), "preset");
 }
 
+// Teams think at full seconds of the clock and the parts between, so a match that begins at another time is another
+// one.
+static void RestartClock()
+{
+    auto& clock = Lib::Engine::CurrentFrameClock();
+    Lib::Engine::FrameClock fresh;
+    fresh.Frame = clock.Frame;
+    fresh.FixedStep = clock.FixedStep;
+    fresh.LargestFrameStep = clock.LargestFrameStep;
+    clock = fresh;
+}
+
 Match::Match(const MatchSettings& settings, const Lib::Engine::Pathfinding::BakedGraphProvider& graph,
              IBattleStatisticsEmitter& statistics, const std::function<void(ECS::World&)>& prepare)
     : _settings(settings),
       _parameters(AssignBattle(ModeOf(settings), 0, settings.Humans, settings.SquadCapacity)),
       _graph(graph)
 {
+    RestartClock();
+
     using Api::Protocol::Message::HttpResponse::Models::InventoryPlayerClass;
 
     auto& classes = GameConfigProvider::Instance().GetGameConfig().Classes->Classes;

@@ -56,7 +56,8 @@ struct MatchSettings
 
 // A whole match in the battle server's own world, to the last team. It stands in for the battle manager.
 //
-// Its chances come from the process's random numbers: the same seed gives the same match.
+// Its chances come from the process's random numbers, and the game's time begins anew with it: the same seed gives the
+// same match, whatever was played before.
 class Match final : private IPlayerStateHolder
 {
 public:
