@@ -83,7 +83,7 @@ void AddAbilityChecks()
     Lib::Engine::ContentChecks::Add("abilities", &CheckAbilities);
     Lib::Engine::ContentChecks::Add("damage", &CheckDamage);
     Lib::Engine::ContentChecks::Add("curves", &CheckCurves);
-    Lib::Engine::ContentChecks::Add("views", &CheckViews);
+    Lib::Engine::ContentChecks::Add("views of abilities", &CheckViews);
 }
 
 }
