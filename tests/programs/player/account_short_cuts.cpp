@@ -83,10 +83,14 @@ Obstacle UnlessClientHolds(const Belongings& held)
     // after a refusal the client hides an offer that the server still makes
     using enum Mechanic::Store::Model::OfferStatus;
     std::vector<Guid> offered;
+    bool isNewDay = false; // the client hears of its offers when it asks again
     for (auto& offer : menus->GetStateProperty<States::OffersState>().Value()->Offers.GetOffers())
+    {
         if (offer->Status == New || offer->Status == Error)
             offered.push_back(offer->OfferId);
-    if (!std::ranges::equal(offered, held.Offers, {}, {}, &Mechanic::Store::Model::OfferData::Uuid))
+        isNewDay |= offer->ExpireAt() <= DateTimeOffset::UtcNow();
+    }
+    if (!isNewDay && !std::ranges::equal(offered, held.Offers, {}, {}, &Mechanic::Store::Model::OfferData::Uuid))
         return Format("the client holds {0} offers, and the server makes {1}", offered.size(), held.Offers.size());
 
     auto& other = held.Inventory;
