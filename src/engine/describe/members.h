@@ -25,7 +25,6 @@ public:
 
     const Field& Row() const { return *_row; }
     const TypeInfo& Type() const { return *_row->Type; }
-    bool IsProperty() const { return _row->Property != nullptr; }
     bool IsWritable() const { return !_row->Property || _row->Property->Set; }
 
     // the field itself; none for a property

@@ -204,7 +204,6 @@ Vector2 Input::MousePosition() { return state.MousePosition; }
 
 bool Input::IsHeld(std::string_view button) { return Any(InputMap::FindButton(button).Keys, IsHeld); }
 bool Input::WentDown(std::string_view button) { return Any(InputMap::FindButton(button).Keys, WentDown); }
-bool Input::WentUp(std::string_view button) { return Any(InputMap::FindButton(button).Keys, WentUp); }
 
 float Input::Axis(std::string_view axis)
 {

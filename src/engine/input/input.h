@@ -58,7 +58,6 @@ struct Input
     // By the names of the InputMap. An unknown one throws an ArgumentError.
     static bool IsHeld(std::string_view button);
     static bool WentDown(std::string_view button);
-    static bool WentUp(std::string_view button);
     static float Axis(std::string_view axis); // -1, 0 or 1
 
     static bool IsEnteringText();

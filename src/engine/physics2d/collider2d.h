@@ -21,9 +21,6 @@ public:
     Collider2D(const Collider2D&) = delete;
     Collider2D& operator=(const Collider2D&) = delete;
 
-    // for logs
-    const std::string& Name() const { return _name; }
-
     // only grows; decides the order of equal results
     std::uint64_t CreationNumber() const { return _creationNumber; }
 
@@ -41,7 +38,6 @@ public:
     void SetLayer(int layer);
 
     // no query finds a trigger
-    bool IsTrigger() const { return _isTrigger; }
     void SetTrigger(bool isTrigger);
 
     bool IsActive() const { return _isActive; }
@@ -54,7 +50,7 @@ private:
     Collider2D(CollisionScene2D& scene, std::string name, std::uint64_t creationNumber, SceneNode* node);
 
     CollisionScene2D& _scene;
-    std::string _name;
+    std::string _name; // for logs
     std::uint64_t _creationNumber;
     Ref<SceneNode> _node;
     Shape2D _shape;

@@ -34,7 +34,6 @@ public:
     void SetCircle(float radius, Vector2 offset = {0, 0});
 
     // no query finds a trigger
-    bool IsTrigger() const { return _isTrigger; }
     void SetTrigger(bool isTrigger);
 
     // Moves the node; queries see it in any case.

@@ -16,9 +16,6 @@ public:
     bool ChildForceExpandHeight = false;
     bool InvertOrder = false; // only where lines are stacked from the bottom or the right
 
-    // Horizontal fills rows.
-    RectAxis StartAxis() const { return _startAxis; }
-
     LayoutSizes Measure(RectAxis axis) override;
     void Arrange(RectAxis axis) override;
 
@@ -53,7 +50,7 @@ private:
     void PlaceAlong(const Line& line);
     void PlaceAcross(const Line& line, float total);
 
-    RectAxis _startAxis = RectAxis::Horizontal;
+    RectAxis _startAxis = RectAxis::Horizontal; // fills rows
     std::vector<Item> _items;
     std::vector<Line> _lines;
 };

@@ -39,6 +39,19 @@ protected:
                       : nullptr;
     }
 
+    static States::SquadMemberState MadeUpMate(std::string_view uuid,
+                                               Mechanic::Profile::Model::CharacterProfile profile,
+                                               Configs::StartClassType startClass)
+    {
+        auto& kit = CurrentConfig().StartClassesConfig->GetClass(startClass);
+        States::SquadMemberState mate;
+        mate.Uuid = Guid::Parse(uuid);
+        mate.MetaData = std::move(profile);
+        mate.EquippedClassConfig = kit.DefaultPlayerClass();
+        mate.Equipment.emplace().HeadItem = Mechanic::Meta::Models::InventoryItem::FromConfig(*kit.HeadItemConfig, 1);
+        return mate;
+    }
+
     static void AwaitClothes()
     {
         RunUntil([] {
@@ -132,11 +145,13 @@ TEST_F(FigureTest, MatesStandInTheOrderOfTheirIdsAndOnlyOnTheMainScreen)
         });
         AwaitClothes();
     };
-    setSquad(MetaPlayerViewModel::TwoMates());
+    const auto brand = MadeUpMate("00000001-0000-4000-8000-000000000000", {"Brand", PlayerMale}, Melee);
+    const auto mirabel = MadeUpMate("00000002-0000-4000-8000-000000000000", {"Mirabel", PlayerFemale}, Range);
+    setSquad({brand, mirabel});
     ASSERT_TRUE(Head("Stage/LeftMate") && Head("Stage/RightMate"));
     EXPECT_EQ(Part<TextLabel>("Stage/LeftCard/Nickname").Caption(), "Brand");
 
-    setSquad(MetaPlayerViewModel::OneFemaleMate());
+    setSquad({mirabel});
     EXPECT_EQ(Part<MannequinHolder>("Stage/LeftMate").Gender(), PlayerFemale);
     EXPECT_FALSE(Head("Stage/RightMate") || Shows("Brand"));
     EXPECT_TRUE(Shows("Mirabel"));

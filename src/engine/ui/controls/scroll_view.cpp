@@ -239,13 +239,8 @@ void ScrollView::OnLayout(LayoutPhase phase)
         _told[std::to_underlying(axis)] = Span(axis);
         ShowOnScrollbar(axis);
     }
-    if (_told == before)
-        return;
-
-    const auto position = NormalizedPosition();
-    _authoredChange.Invoke(Value::Of(position));
-    if (self)
-        _onValueChanged.Raise(position);
+    if (_told != before)
+        _authoredChange.Invoke(Value::Of(NormalizedPosition()));
 }
 
 bool ScrollView::IsResizedAtRest(RectAxis axis) const

@@ -62,7 +62,6 @@ public:
 
     // somewhere below the viewport
     Ref<RectTransform> Content() const { return _content; }
-    void SetContent(Ref<RectTransform> content) { _content = content; }
 
     // of the content, in units a second: x to the right, y up
     const Vector2& Velocity() const { return _velocity; }
@@ -77,9 +76,6 @@ public:
     void SetNormalizedPosition(RectAxis axis, float position);
 
     ScrollSpan Span(RectAxis axis) const;
-
-    // With the normalized position, in each frame in which content or viewport have moved or changed their size.
-    EventList<Vector2>& OnValueChanged() { return _onValueChanged; }
 
     void OnPotentialDrag(PointerEvent& event) override;
     void OnBeginDrag(PointerEvent& event) override;
@@ -109,7 +105,6 @@ private:
     Ref<Scrollbar> _horizontalScrollbar; // both are hidden while the content fits
     Ref<Scrollbar> _verticalScrollbar;
     AuthoredEvent _authoredChange;
-    EventList<Vector2> _onValueChanged;
 
     std::array<Subscription, 2> _scrollbarListeners;
     std::array<ScrollSpan, 2> _told; // at the end of the frame before

@@ -52,12 +52,6 @@ void AddContours(MeshBuilder& mesh, const Rect& area, Color32 color, std::initia
 
 }
 
-void Ellipse::SetShape(EllipseShape shape)
-{
-    if (std::exchange(_shape, shape) != shape)
-        MarkMesh();
-}
-
 Rect Ellipse::Reach() const { return Widened(Graphic::Reach(), _shape == EllipseShape::Outside ? OutsideReach : 0); }
 
 void Ellipse::FillMesh(MeshBuilder& mesh)

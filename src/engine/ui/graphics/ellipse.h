@@ -18,12 +18,6 @@ void Describe(EnumBuilder<EllipseShape>& values);
 class Ellipse : public Graphic
 {
 public:
-    EllipseShape Shape() const { return _shape; }
-    void SetShape(EllipseShape shape);
-
-    // of a ring, in units
-    float Thickness() const { return _thickness; }
-
     Rect Reach() const override;
 
     static void Describe(TypeBuilder<Ellipse>& type);
@@ -33,7 +27,7 @@ protected:
 
 private:
     EllipseShape _shape = EllipseShape::Disc;
-    float _thickness = 4;
+    float _thickness = 4; // of a ring, in units
 };
 
 }

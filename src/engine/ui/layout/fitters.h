@@ -10,7 +10,6 @@ namespace Lib::Engine
 class ContentSizeFitter final : public SceneBehaviour, public ILayoutController, public IRectListener
 {
 public:
-    RectAxes Axes() const { return _axes; }
     void SetAxes(RectAxes axes);
 
     // Never smaller than the parent, so that few things can stand in its middle. To hear of the parent's new size it

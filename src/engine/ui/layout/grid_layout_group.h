@@ -21,10 +21,6 @@ public:
     const Vector2& CellSize() const { return _cellSize; }
 
     const Vector2& Spacing() const { return _spacing; }
-    void SetSpacing(const Vector2& spacing) { Change(_spacing, spacing); }
-
-    // Horizontal fills row after row.
-    RectAxis StartAxis() const { return _startAxis; }
 
     GridConstraint Constraint() const { return _constraint; }
 
@@ -46,7 +42,7 @@ private:
 
     Vector2 _cellSize{100, 100};
     Vector2 _spacing{0, 0};
-    RectAxis _startAxis = RectAxis::Horizontal;
+    RectAxis _startAxis = RectAxis::Horizontal; // fills row after row
     GridConstraint _constraint = GridConstraint::Flexible;
     int _constraintCount = 2;
 

@@ -39,13 +39,6 @@ float LayoutGroup::StartOf(RectAxis axis, float size) const
     return _padding.Before(axis) + (Room(axis) - size) * ShareBefore(_alignment, axis);
 }
 
-void LayoutGroup::OnResized(RectAxes axes)
-{
-    Layout::MarkInside(*this, axes);
-    if (Has(axes, RectAxis::Horizontal))
-        Layout::Mark(*this, RectAxes::Vertical);
-}
-
 void LayoutGroup::OnChildrenChanged(RectAxes axes) { Layout::Mark(*this, axes); }
 
 void Describe(EnumBuilder<RectAlignment>& values)

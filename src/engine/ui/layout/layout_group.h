@@ -39,7 +39,6 @@ public:
     void SetPadding(const LayoutPadding& padding) { Change(_padding, padding); }
 
     RectAlignment Alignment() const { return _alignment; }
-    void SetAlignment(RectAlignment alignment) { Change(_alignment, alignment); }
 
     // The group that places this rectangle; none when it is left alone.
     static LayoutGroup* Of(const RectTransform& child);
@@ -68,9 +67,6 @@ protected:
 
     void OnEnabled() override { MarkLayout(); }
     void OnDisabled() override { MarkLayout(); }
-
-    // Marks the heights too when the width has changed, since that may give other rows.
-    void OnResized(RectAxes axes) override;
 
 private:
     void OnChildrenChanged(RectAxes axes) override;

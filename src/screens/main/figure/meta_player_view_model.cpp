@@ -1,16 +1,10 @@
 #include "screens/main/figure/meta_player_view_model.h"
 
 #include "app/client/client_app.h"
-#include "config/classes/start_classes_config.h"
-#include "config/game_config/game_config.h"
-#include "config/items/item_configs.h"
-#include "screens/main/figure/menu_mannequins.h"
 #include "screens/meta_access.h"
 
 namespace App::Client::Meta::Views
 {
-
-using States::SquadMemberState;
 
 MetaPlayerViewModel::MetaPlayerViewModel()
     : CurrentRoute(MetaFacade::Current().Router.CurrentRoute()),
@@ -37,37 +31,5 @@ void MetaPlayerViewModel::OnSquad(const std::shared_ptr<States::SquadState>& squ
     std::ranges::sort(mates, {}, [](auto& mate) { return mate.Uuid.ToString(); });
     _squadMembers.SetValue(std::move(mates));
 }
-
-static SquadMemberState MadeUpMate(std::string_view uuid, Mechanic::Profile::Model::CharacterProfile profile,
-                                   int leaguePoints, Configs::StartClassType startClass)
-{
-    auto& kit = CurrentConfig().StartClassesConfig->GetClass(startClass);
-    SquadMemberState mate;
-    mate.Uuid = Lib::Engine::Guid::Parse(uuid);
-    mate.LeaguePoints = leaguePoints;
-    mate.MetaData = std::move(profile);
-    mate.EquippedClassConfig = kit.DefaultPlayerClass();
-    auto itemOf = [](const Configs::AWearableMetaItemConfig& config) {
-        Mechanic::Meta::Models::InventoryItem item;
-        item.ConfigMetaId = config.MetaUid;
-        return item;
-    };
-    mate.Equipment = {itemOf(*kit.BodyItemConfig), itemOf(*kit.HeadItemConfig), itemOf(*kit.LegsItemConfig), {}};
-    return mate;
-}
-
-auto MetaPlayerViewModel::OneMaleMate() -> Members
-{
-    return {MadeUpMate("00000001-0000-4000-8000-000000000000", {"Brand", PlayerType::PlayerMale}, 250,
-                       Configs::StartClassType::Melee)};
-}
-
-auto MetaPlayerViewModel::OneFemaleMate() -> Members
-{
-    return {MadeUpMate("00000002-0000-4000-8000-000000000000", {"Mirabel", PlayerType::PlayerFemale}, 290,
-                       Configs::StartClassType::Range)};
-}
-
-auto MetaPlayerViewModel::TwoMates() -> Members { return {OneMaleMate().front(), OneFemaleMate().front()}; }
 
 }

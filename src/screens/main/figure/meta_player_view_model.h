@@ -31,11 +31,6 @@ public:
         return _mainPlayerSquadStatus;
     }
 
-    // For trying the stage out without a server.
-    static Members OneMaleMate();
-    static Members OneFemaleMate();
-    static Members TwoMates();
-
 private:
     void OnSquad(const std::shared_ptr<States::SquadState>& squad);
 
