@@ -81,7 +81,7 @@ constexpr Death deaths[] = {
 };
 
 constexpr int fewestBetweenStops = 30, mostBetweenStops = 150;
-constexpr int mostPressesHome = 12;
+constexpr int mostPressesHome = 16; // a newcomer's guide leads by seven places, and every second press may do nothing
 
 constexpr int thumb = 9; // a finger that no other action takes
 
