@@ -288,11 +288,10 @@ TEST(UdpManager, UnpolledMessagesEndTheConnectionBeforeTheMemory)
     server.Listen(port);
     const auto peer = client.Connect("127.0.0.1", port);
 
-    const Bytes large(65536);
-    EXPECT_TRUE(PollUntil({&client}, [&] {
-        peer->Send(large, DeliveryMethod::ReliableOrdered);
-        return peer->State() == ConnectionState::Disconnected;
-    }));
+    // 20 MB, a quarter more than may wait
+    for (int i = 0; i < 320; ++i)
+        peer->Send(Bytes(65536), DeliveryMethod::ReliableOrdered);
+    EXPECT_TRUE(PollUntil({&client}, [&] { return peer->State() == ConnectionState::Disconnected; }));
     server.Poll();
     EXPECT_EQ(reason, DisconnectReason::Overflow);
 }
