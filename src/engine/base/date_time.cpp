@@ -298,12 +298,6 @@ int DateTime::Month() const { return static_cast<int>(static_cast<unsigned>(Cale
 
 int DateTime::Day() const { return static_cast<int>(static_cast<unsigned>(Calendar(*this).day())); }
 
-int DateTime::DayOfWeek() const
-{
-    // the zero day was a Monday
-    return static_cast<int>((Ticks() / TimeSpan::TicksPerDay + 1) % 7);
-}
-
 DateTime DateTime::Date() const { return DateTime(Ticks() - TimeOfDay().Ticks, Kind()); }
 
 DateTime DateTime::ToUtc() const
@@ -373,8 +367,6 @@ std::string DateTimeOffset::ToText(std::string_view layout) const
 {
     return WriteLayout(Reading(), layout, OffsetText(Offset()));
 }
-
-std::string DateTimeOffset::ToString() const { return ToText("yyyy-MM-dd HH:mm:ss K"); }
 
 std::optional<DateTimeOffset> DateTimeOffset::TryParse(std::string_view text, std::string_view layout)
 {

@@ -43,14 +43,12 @@ public:
     constexpr int Hours() const { return static_cast<int>(Ticks / TicksPerHour % 24); }
     constexpr int Minutes() const { return static_cast<int>(Ticks / TicksPerMinute % 60); }
     constexpr int Seconds() const { return static_cast<int>(Ticks / TicksPerSecond % 60); }
-    constexpr int Milliseconds() const { return static_cast<int>(Ticks / TicksPerMillisecond % 1000); }
 
     // the whole span in one unit
     constexpr double TotalDays() const { return static_cast<double>(Ticks) / TicksPerDay; }
     constexpr double TotalHours() const { return static_cast<double>(Ticks) / TicksPerHour; }
     constexpr double TotalMinutes() const { return static_cast<double>(Ticks) / TicksPerMinute; }
     constexpr double TotalSeconds() const { return static_cast<double>(Ticks) / TicksPerSecond; }
-    constexpr double TotalMilliseconds() const { return static_cast<double>(Ticks) / TicksPerMillisecond; }
 
     // "[-][d.]hh:mm:ss[.fffffff]"
     std::string ToString() const;
@@ -61,9 +59,7 @@ public:
 
     TimeSpan operator+(TimeSpan other) const;
     TimeSpan operator-(TimeSpan other) const;
-    TimeSpan operator-() const { return TimeSpan() - *this; }
     TimeSpan& operator+=(TimeSpan other) { return *this = *this + other; }
-    TimeSpan& operator-=(TimeSpan other) { return *this = *this - other; }
 };
 
 enum class TimeKind : uint8_t
@@ -101,10 +97,6 @@ public:
     int Hour() const { return TimeOfDay().Hours(); }
     int Minute() const { return TimeOfDay().Minutes(); }
     int Second() const { return TimeOfDay().Seconds(); }
-    int Millisecond() const { return TimeOfDay().Milliseconds(); }
-
-    // Sunday is 0
-    int DayOfWeek() const;
 
     DateTime Date() const;
     TimeSpan TimeOfDay() const { return TimeSpan(Ticks() % TimeSpan::TicksPerDay); }
@@ -126,7 +118,6 @@ public:
     DateTime operator-(TimeSpan span) const;
     TimeSpan operator-(DateTime other) const { return TimeSpan(Ticks() - other.Ticks()); }
     DateTime& operator+=(TimeSpan span) { return *this = *this + span; }
-    DateTime& operator-=(TimeSpan span) { return *this = *this - span; }
 
     bool operator==(const DateTime& other) const { return Ticks() == other.Ticks(); }
     auto operator<=>(const DateTime& other) const { return Ticks() <=> other.Ticks(); }
@@ -163,7 +154,6 @@ public:
 
     // Layouts as those of DateTime; K always gives an offset.
     std::string ToText(std::string_view layout) const;
-    std::string ToString() const;
 
     // The text must have exactly this layout. Where it names no offset, universal time is meant.
     static std::optional<DateTimeOffset> TryParse(std::string_view text, std::string_view layout);

@@ -130,19 +130,7 @@ public:
     using Error::Error;
 };
 
-class DivisionByZeroError : public Error
-{
-public:
-    using Error::Error;
-};
-
 class NotSupportedError : public Error
-{
-public:
-    using Error::Error;
-};
-
-class NotImplementedError : public Error
 {
 public:
     using Error::Error;

@@ -31,7 +31,6 @@ public:
 
     // in order of Add
     const std::vector<const ClassInfo*>& All() const { return _classes; }
-    const std::vector<const EnumInfo*>& AllEnums() const { return _enums; }
 
 private:
     void Enter(ClassInfo& info);

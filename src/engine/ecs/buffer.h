@@ -6,7 +6,6 @@
 #include <initializer_list>
 #include <span>
 #include <type_traits>
-#include <vector>
 
 namespace Lib::Engine::ECS
 {
@@ -78,7 +77,6 @@ public:
     const T* end() const { return Data() + _count; }
 
     operator std::span<const T>() const { return {Data(), static_cast<std::size_t>(_count)}; }
-    std::vector<T> ToVector() const { return {begin(), end()}; }
 
     void Add(T element)
     {

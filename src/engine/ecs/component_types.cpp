@@ -73,7 +73,6 @@ void Detail::ThrowUnregistered(std::string_view function)
 const std::string& ComponentType::Name() const { return Types().Types[_id].Name; }
 ComponentKind ComponentType::Kind() const { return Detail::TraitsOf(*this).Kind; }
 int ComponentType::Size() const { return Detail::TraitsOf(*this).Size; }
-bool ComponentType::IsCleanup() const { return Detail::TraitsOf(*this).IsCleanup; }
 
 const ComponentType* FindObjectType(const Object& object)
 {

@@ -54,9 +54,6 @@ public:
     // bytes per entity, 0 for a tag
     int Size() const;
 
-    // survives the destruction of its entity until somebody removes it
-    bool IsCleanup() const;
-
     auto operator<=>(const ComponentType&) const = default;
 
 private:

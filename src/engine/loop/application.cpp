@@ -106,7 +106,6 @@ void RunStartupHooks(StartupStage stage)
 EventList<bool>& FocusChanged() { return State()->FocusChanged; }
 EventList<bool>& PauseChanged() { return State()->PauseChanged; }
 EventList<>& Quitting() { return State()->Quitting; }
-bool IsFocused() { return State()->IsFocused; }
 bool IsPaused() { return State()->IsPaused; }
 void ReportFocus(bool isFocused) { State()->IsFocusReported = isFocused; }
 void ReportHidden(bool isHidden) { State()->IsHiddenReported = isHidden; }

@@ -26,7 +26,6 @@ void RunStartupHooks(StartupStage stage);
 // pause. While paused no frame runs; the loop only asks the window whether it is back.
 EventList<bool>& FocusChanged();
 EventList<bool>& PauseChanged();
-bool IsFocused();
 bool IsPaused();
 
 // The window says what it sees; the events follow in the next "system events" step.

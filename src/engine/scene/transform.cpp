@@ -63,7 +63,6 @@ void Transform::Moved()
     if (!_isCurrent)
         return;
     _isCurrent = false;
-    ++_moveNumber;
     Node().TellFollowers();
     for (auto& child : Node().Children())
         child->GetTransform().Moved();

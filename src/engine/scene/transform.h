@@ -3,8 +3,6 @@
 #include "engine/scene/component.h"
 #include "engine/scene/rotation.h"
 
-#include <cstdint>
-
 namespace Lib::Engine
 {
 
@@ -60,10 +58,6 @@ public:
     // turns about an own axis
     void Turn(const Vector3& axis, float degrees);
 
-    // Changes at the first move after ToWorld() was read, also when an ancestor moved. Who keeps the
-    // number he saw with the matrix knows whether it still holds.
-    std::uint32_t MoveNumber() const { return _moveNumber; }
-
     // the place that another one has in its parent
     void CopyPlace(const Transform& other);
 
@@ -87,7 +81,6 @@ private:
     // When this isn't current, nor are those below.
     mutable Matrix4 _toWorld{1};
     mutable bool _isCurrent = false;
-    std::uint32_t _moveNumber = 0;
 };
 
 }

@@ -63,7 +63,6 @@ public:
     bool IsRich() const { return _isRich; }
     void SetRich(bool isRich) { Change(_isRich, isRich); }
 
-    bool IsRightToLeft() const { return _isRightToLeft; }
     void SetRightToLeft(bool isRightToLeft) { Change(_isRightToLeft, isRightToLeft); }
 
     // It is no mistake when this text ends in "…".

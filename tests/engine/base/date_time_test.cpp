@@ -45,7 +45,6 @@ TEST(DateTime, CountsFromTheUnixEpoch)
     EXPECT_EQ(DateTime(1970, 1, 1, TimeKind::Utc).ToUnixSeconds(), 0);
     EXPECT_EQ(DateTime::FromUnixSeconds(1714557600).ToString(), "2024-05-01 10:00:00");
     EXPECT_EQ((DateTime::FromUnixSeconds(0) - TimeSpan(1)).ToUnixSeconds(), -1);
-    EXPECT_EQ(DateTime::FromUnixSeconds(0).DayOfWeek(), 4);
     EXPECT_THROW(DateTime::FromUnixSeconds(INT64_MAX), OutOfRangeError);
     EXPECT_THROW(DateTime::Max() + TimeSpan(1), OutOfRangeError);
     EXPECT_THROW(DateTime() + TimeSpan::Min(), OutOfRangeError);

@@ -47,12 +47,6 @@ void Selectable::SetColors(const ColorBlock& colors)
     ShowState();
 }
 
-void Selectable::SetTarget(Ref<Graphic> target)
-{
-    _target = target;
-    ShowState(true);
-}
-
 void Selectable::OnPointerDown(PointerEvent& event)
 {
     // what was disabled when the finger came down is not clicked by its release

@@ -72,7 +72,6 @@ public:
 
     // the graphic that is tinted
     Ref<Graphic> Target() const { return _target; }
-    void SetTarget(Ref<Graphic> target);
 
     void OnPointerDown(PointerEvent& event) override;
     void OnPointerUp(PointerEvent& event) override;
