@@ -88,7 +88,7 @@ struct MicroLeaguesWithStagesModel
     CrateRewardData RewardForPlace(const MicroLeagueWithStagesConfig::League& league, int place) const;
 };
 
-// None is an error entry: `error` tells of the league {0}, its stage {1} and the config {2}.
+// Logs `error` when there is none: {0} in it is the league, {1} its stage, {2} the config.
 const MicroLeagueWithStagesConfig::League* FindLeague(const MicroLeagueWithStagesConfig& config,
                                                       const MicroLeagueWithStage& position, std::string_view tag,
                                                       std::string_view error);
