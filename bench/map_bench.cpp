@@ -1,5 +1,6 @@
 // The bars of maps, routes and sight. Run it where content/ lies, after the program `content`.
 
+#include "battle/actors/actor_config.h"
 #include "battle/foundation/factory/create_actor.h"
 #include "battle/foundation/space/transform_component.h"
 #include "battle/match/visibility/add_visibility_systems.h"
@@ -7,7 +8,6 @@
 #include "bench/allocations.h"
 #include "bench/bar.h"
 #include "bots/path_finding/path_finding_job.h"
-#include "config/actors/actor_config.h"
 #include "config/classes/player_class_config.h"
 #include "config/classes/player_class_set_config.h"
 #include "config/game_config/game_config_provider.h"

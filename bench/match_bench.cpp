@@ -3,6 +3,7 @@
 
 #include "allocations.h"
 #include "bar.h"
+#include "battle/actors/actor_config.h"
 #include "battle/foundation/component_table/component_table.h"
 #include "battle/foundation/components/actor_components.h"
 #include "battle/foundation/components/inventory_components.h"
@@ -15,7 +16,6 @@
 #include "battle/foundation/replication/send_snapshot_system.h"
 #include "battle/foundation/space/transform_component.h"
 #include "config/abilities/consumable_config.h"
-#include "config/actors/actor_config.h"
 #include "config/loot/loot_config.h"
 #include "config/loot/player_loot_drop_table.h"
 #include "config/stats/player_config.h"

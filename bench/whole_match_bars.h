@@ -2,6 +2,7 @@
 
 #include "allocations.h"
 #include "bar.h"
+#include "battle/actors/actor_config.h"
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/components/mob_components.h"
 #include "battle/foundation/factory/create_actor.h"
@@ -10,7 +11,6 @@
 #include "battle/foundation/model/i_battle_statistics.h"
 #include "battle/foundation/space/transform_component.h"
 #include "battle/match/ground/baked_graph_provider.h"
-#include "config/actors/actor_config.h"
 #include "config/forward.h"
 #include "config/items/item_config.h"
 #include "config/loot/loot_config.h"

@@ -9,10 +9,9 @@ set(library_headers
     <glm/gtc/matrix_transform.hpp> <glm/mat4x4.hpp> <glm/vec2.hpp> <glm/vec3.hpp> <glm/vec4.hpp>)
 
 set(engine_headers
-    assets/asset.h assets/catalogue.h assets/ref.h base/color.h base/engine_log.h base/event_list.h base/format.h
-    base/guid.h base/rect.h describe/type_builder.h describe/type_table.h ecs/command_buffer.h ecs/system_group.h
-    ecs/world.h loop/fiber.h loop/task.h loop/waits.h net/network_stream.h scene/scene_behaviour.h scene/scene_node.h
-    scene/transform.h)
+    assets/asset.h assets/ref.h base/color.h base/engine_log.h base/event_list.h base/format.h base/guid.h base/rect.h
+    describe/type_builder.h describe/type_table.h loop/fiber.h loop/task.h loop/waits.h net/network_stream.h
+    scene/scene_behaviour.h scene/scene_node.h scene/transform.h)
 list(TRANSFORM engine_headers PREPEND ${PROJECT_SOURCE_DIR}/src/engine/)
 
 function(add_precompiled name)

@@ -1,7 +1,7 @@
+#include "battle/actors/monster_config.h"
 #include "battle/foundation/model/view_templates.h"
 #include "config/abilities/ability_config.h"
 #include "config/abilities/card_config.h"
-#include "config/actors/monster_config.h"
 #include "config/content_checks.h"
 #include "engine/assets/content_checks.h"
 #include "engine/scene/scene_node.h"

@@ -1,8 +1,8 @@
 #include "config/content_checks.h"
 
+#include "battle/actors/actor_category_spawn_config.h"
+#include "battle/actors/actor_config.h"
 #include "config/abilities/ability_config.h"
-#include "config/actors/actor_category_spawn_config.h"
-#include "config/actors/actor_config.h"
 #include "config/battle_rules/bots_bank_config.h"
 #include "config/battle_rules/floating_text_config.h"
 #include "config/battle_rules/name_dictionary_config.h"

@@ -1,5 +1,5 @@
+#include "battle/actors/monster_config.h"
 #include "config/abilities/card_config.h"
-#include "config/actors/monster_config.h"
 #include "config/classes/player_class_config.h"
 #include "config/content_checks.h"
 #include "config/game_config/game_config.h"

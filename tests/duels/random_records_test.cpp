@@ -1,4 +1,5 @@
 #include "battle/abilities/casting/casting_system.h"
+#include "battle/actors/actor_config.h"
 #include "battle/foundation/components/aiming_components.h"
 #include "battle/foundation/components/inventory_components.h"
 #include "battle/foundation/components/life_components.h"
@@ -9,7 +10,6 @@
 #include "config/abilities/card_config.h"
 #include "config/abilities/consumable_config.h"
 #include "config/abilities/weapon_config.h"
-#include "config/actors/actor_config.h"
 #include "config/classes/player_class_config.h"
 #include "config/classes/player_class_set_config.h"
 #include "config/game_config/game_config_provider.h"

@@ -1,6 +1,7 @@
 #include "tests/support/chronicle.h"
 
 #include "battle/abilities/effects/graph_node_reference.h"
+#include "battle/actors/actor_config.h"
 #include "battle/foundation/components/actor_components.h"
 #include "battle/foundation/components/casting_components.h"
 #include "battle/foundation/components/effect_components.h"
@@ -13,7 +14,6 @@
 #include "battle/foundation/space/transform_component.h"
 #include "battle/stats/status/status_config.h"
 #include "config/abilities/ability_config.h"
-#include "config/actors/actor_config.h"
 #include "engine/base/format.h"
 #include "tests/support/arena.h"
 #include "tests/support/script.h"

@@ -1,9 +1,9 @@
 #include "tests/support/monster_yard.h"
 
+#include "battle/actors/actor_config.h"
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/factory/create_actor.h"
 #include "battle/foundation/space/transform_component.h"
-#include "config/actors/actor_config.h"
 #include "config/classes/player_class_config.h"
 #include "config/classes/player_class_set_config.h"
 #include "config/game_config/game_config_provider.h"

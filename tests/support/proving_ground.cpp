@@ -2,11 +2,11 @@
 
 #include "battle/abilities/casting/casting_system.h"
 #include "battle/abilities/effects/effect_config.h"
+#include "battle/actors/actor_config.h"
 #include "battle/foundation/components/actor_components.h"
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/factory/create_effect.h"
 #include "config/abilities/ability_config.h"
-#include "config/actors/actor_config.h"
 #include "config/classes/player_class_config.h"
 #include "config/classes/player_class_set_config.h"
 #include "config/game_config/game_config_provider.h"

@@ -1,5 +1,6 @@
 #include "tests/whole_match/hunt.h"
 
+#include "battle/actors/actor_config.h"
 #include "battle/foundation/factory/create_actor.h"
 #include "battle/foundation/factory/create_death_zone.h"
 #include "battle/foundation/factory/create_fighter.h"
@@ -10,7 +11,6 @@
 #include "battle/foundation/world/update_time_systems.h"
 #include "battle/match/loot/loot_drop_components.h"
 #include "config/ab/feature_switcher.h"
-#include "config/actors/actor_config.h"
 #include "config/classes/player_class_config.h"
 #include "config/classes/player_class_set_config.h"
 #include "config/game_config/game_config_provider.h"

@@ -3,11 +3,11 @@
 #include "battle/foundation/audio/audio_database.h"
 #include "battle/foundation/components/animations.h"
 #include "battle/foundation/components/vfx_attach_place.h"
-#include "battle/foundation/math/probability.h"
 #include "battle/foundation/model/control_material_proxy.h"
 #include "battle/foundation/model/player_data.h"
 #include "battle/foundation/model/view_templates.h"
 #include "battle/foundation/space/transform_component.h"
+#include "core/math/probability.h"
 #include "engine/describe/type_table.h"
 
 namespace Mechanic::Battle

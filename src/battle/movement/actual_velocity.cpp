@@ -1,12 +1,12 @@
 #include "battle/movement/actual_velocity.h"
 
 #include "battle/foundation/components/movement_components.h"
-#include "battle/foundation/math/vector_extension.h"
 #include "battle/foundation/space/space_components.h"
 #include "battle/foundation/space/transform_component.h"
 #include "battle/movement/character_physics_2d.h"
 #include "config/game_config/game_config_provider.h"
 #include "core/logging/debug_logger.h"
+#include "core/math/vector_extension.h"
 #include "engine_support/scene/layer_holder.h"
 
 #include <cmath>

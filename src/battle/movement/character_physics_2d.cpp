@@ -1,7 +1,7 @@
 #include "battle/movement/character_physics_2d.h"
 
 #include "battle/abilities/contacts/collision_matrix.h"
-#include "battle/foundation/math/vector_extension.h"
+#include "core/math/vector_extension.h"
 
 #include <glm/trigonometric.hpp>
 

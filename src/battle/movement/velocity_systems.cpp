@@ -4,11 +4,11 @@
 #include "battle/foundation/components/movement_components.h"
 #include "battle/foundation/components/stat_components.h"
 #include "battle/foundation/identity/identity.h"
-#include "battle/foundation/math/math_extension.h"
-#include "battle/foundation/math/vector_extension.h"
 #include "battle/foundation/space/space_components.h"
 #include "battle/foundation/space/transform_component.h"
 #include "battle/movement/actual_velocity.h"
+#include "core/math/math_extension.h"
+#include "core/math/vector_extension.h"
 
 namespace Mechanic::Battle::Impl::Shared::System
 {

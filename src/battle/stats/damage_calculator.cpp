@@ -2,9 +2,9 @@
 
 #include "battle/foundation/components/bot_components.h"
 #include "battle/foundation/components/stat_components.h"
-#include "battle/foundation/math/vector_extension.h"
 #include "battle/foundation/replication/snapshot_components.h"
 #include "config/scenarios/scenario_config.h"
+#include "core/math/vector_extension.h"
 #include "engine/base/numbers.h"
 #include "engine/base/random.h"
 #include "engine/ecs/entity_manager.h"

@@ -2,9 +2,9 @@
 
 #include "battle/foundation/components/stat_components.h"
 #include "battle/foundation/components/status_components.h"
-#include "battle/foundation/math/math_extension.h"
 #include "battle/stats/stat_bonus.h"
 #include "battle/stats/stat_calculator.h"
+#include "core/math/math_extension.h"
 #include "engine/base/numbers.h"
 
 #include <algorithm>

@@ -6,11 +6,11 @@
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/components/mob_components.h"
 #include "battle/foundation/components/movement_components.h"
-#include "battle/foundation/math/math_extension.h"
 #include "battle/foundation/space/transform_component.h"
 #include "battle/match/monsters/prey.h"
 #include "bots/tasks/bot_world_state.h"
 #include "config/abilities/ability_config.h"
+#include "core/math/math_extension.h"
 #include "engine/base/checked.h"
 #include "engine/ecs/world.h"
 

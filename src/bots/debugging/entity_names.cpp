@@ -1,10 +1,10 @@
 #include "bots/debugging/entity_names.h"
 
+#include "battle/actors/actor_config.h"
 #include "battle/foundation/components/actor_components.h"
 #include "battle/foundation/components/inventory_components.h"
 #include "battle/foundation/components/loot_components.h"
 #include "battle/foundation/identity/identity.h"
-#include "config/actors/actor_config.h"
 #include "config/classes/player_class_config.h"
 #include "config/items/item_config.h"
 #include "config/loot/loot_config.h"

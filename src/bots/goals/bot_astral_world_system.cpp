@@ -2,10 +2,10 @@
 
 #include "battle/foundation/components/bot_components.h"
 #include "battle/foundation/identity/team_id.h"
-#include "battle/foundation/math/math_extension.h"
 #include "bots/perception/bot_team_systems.h"
 #include "config/bots/bot_config.h"
 #include "config/bots/bot_generator_config.h"
+#include "core/math/math_extension.h"
 #include "engine/base/checked.h"
 #include "engine/ecs/world.h"
 

@@ -1,7 +1,7 @@
 #include "bots/goals/considerations.h"
 
-#include "battle/foundation/math/vector_extension.h"
 #include "bots/debugging/bot_debug_state.h"
+#include "core/math/vector_extension.h"
 #include "engine/base/checked.h"
 #include "engine/base/format.h"
 #include "engine/describe/type_builder.h"

@@ -4,12 +4,12 @@
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/components/movement_components.h"
 #include "battle/foundation/identity/identity.h"
-#include "battle/foundation/math/math_extension.h"
 #include "battle/foundation/space/space_components.h"
 #include "battle/foundation/space/transform_component.h"
 #include "battle/match/ground/graph_bake.h"
 #include "battle/movement/character_physics_2d.h"
 #include "core/logging/debug_logger.h"
+#include "core/math/math_extension.h"
 
 namespace Mechanic::Battle::Impl::Shared::System
 {

@@ -3,11 +3,11 @@
 #include "battle/abilities/effects/effect_config.h"
 #include "battle/foundation/components/bot_components.h"
 #include "battle/foundation/components/inventory_extensions.h"
-#include "battle/foundation/math/vector_extension.h"
 #include "config/ab/ab_config.h"
 #include "config/abilities/card_config.h"
 #include "config/abilities/weapon_config.h"
 #include "config/app_settings/app_settings.h"
+#include "core/math/vector_extension.h"
 #include "engine/describe/type_builder.h"
 
 namespace Mechanic::Battle::Impl::Shared::Configs

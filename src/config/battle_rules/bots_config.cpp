@@ -1,8 +1,8 @@
 #include "config/battle_rules/bots_config.h"
 
-#include "battle/foundation/math/weighted_random_roll.h"
 #include "config/bots/bot_commander_preset.h"
 #include "config/bots/bot_preset.h"
+#include "core/math/weighted_random_roll.h"
 #include "engine/describe/type_builder.h"
 
 namespace App::Settings::Resource

@@ -1,8 +1,8 @@
 #include "config/bots/bot_preset.h"
 
-#include "battle/foundation/math/weighted_random_roll.h"
 #include "config/ab/ab.h"
 #include "config/bots/bot_preferences.h"
+#include "core/math/weighted_random_roll.h"
 #include "engine/describe/type_builder.h"
 
 void Mechanic::Battle::Impl::Server::Bots::IBotConsideration::Describe(

@@ -1,11 +1,11 @@
 #include "config/items/items_config.h"
 
-#include "battle/foundation/math/vector_extension.h"
 #include "config/ab/ab_config.h"
 #include "config/abilities/consumable_config.h"
 #include "config/abilities/weapon_config.h"
 #include "config/game_config/game_config_provider.h"
 #include "config/items/item_configs.h"
+#include "core/math/vector_extension.h"
 #include "engine/base/ordered_map.h"
 #include "engine/describe/type_builder.h"
 

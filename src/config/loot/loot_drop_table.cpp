@@ -1,12 +1,12 @@
 #include "config/loot/loot_drop_table.h"
 
-#include "battle/foundation/math/weighted_random_roll.h"
 #include "config/ab/migration_storage.h"
 #include "config/classes/player_class_config.h"
 #include "config/items/item_color_config.h"
 #include "config/loot/loot_config.h"
 #include "config/loot/plain_drops.h"
 #include "core/logging/debug_logger.h"
+#include "core/math/weighted_random_roll.h"
 #include "engine/base/format.h"
 #include "engine/base/random.h"
 #include "engine/describe/type_builder.h"

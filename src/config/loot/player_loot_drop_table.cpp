@@ -2,7 +2,6 @@
 
 #include "battle/foundation/components/fighter_components.h"
 #include "battle/foundation/components/inventory_extensions.h"
-#include "battle/foundation/math/weighted_random_roll.h"
 #include "config/ab/feature_switcher.h"
 #include "config/abilities/consumable_config.h"
 #include "config/items/item_color_config.h"
@@ -10,6 +9,7 @@
 #include "config/items/items_config.h"
 #include "config/items/wearable_item_config.h"
 #include "config/loot/loot_config.h"
+#include "core/math/weighted_random_roll.h"
 #include "engine/describe/type_builder.h"
 #include "engine/ecs/buffer.h"
 #include "engine/ecs/entity_manager.h"

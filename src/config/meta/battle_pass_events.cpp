@@ -1,8 +1,8 @@
 #include "config/meta/battle_pass_events.h"
 
+#include "battle/actors/monster_config.h"
 #include "config/ab/ab_config.h"
 #include "config/abilities/ability_config.h"
-#include "config/actors/monster_config.h"
 #include "engine/assets/content_checks.h"
 #include "engine/describe/type_builder.h"
 #include "engine/describe/type_table.h"

@@ -1,8 +1,8 @@
 #include "config/meta/reward_config.h"
 
+#include "battle/actors/actor_config.h"
 #include "battle/foundation/model/view_templates.h"
 #include "config/ab/ab_config.h"
-#include "config/actors/actor_config.h"
 #include "config/items/mannequin_config.h"
 #include "config/meta/league_config.h"
 #include "core/logging/debug_logger.h"

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "battle/actors/monster_family.h"
 #include "config/ab/ab.h"
-#include "config/actors/monster_family.h"
 #include "config/forward.h"
 #include "config/meta/meta_image.h"
 #include "engine/assets/asset.h"

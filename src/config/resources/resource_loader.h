@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/foundation/math/weighted_sum.h"
+#include "core/math/weighted_sum.h"
 #include "engine/assets/catalogue.h"
 
 #include <chrono>

@@ -1,8 +1,8 @@
 #include "config/scenarios/astral_world_config.h"
 
+#include "battle/actors/player_portal_config.h"
 #include "battle/stats/status/status_configs.h"
 #include "config/ab/ab_config.h"
-#include "config/actors/player_portal_config.h"
 #include "engine/describe/type_builder.h"
 
 namespace Mechanic::Battle::Impl::Shared::Configs

@@ -1,7 +1,7 @@
 #include "config/stats/stats_modifier.h"
 
-#include "battle/foundation/math/vector_extension.h"
 #include "battle/stats/stat_table.h"
+#include "core/math/vector_extension.h"
 #include "engine/describe/type_builder.h"
 
 #include <algorithm>

@@ -1,9 +1,9 @@
 #include "server/players/preload_analyzers.h"
 
+#include "battle/actors/actor_config.h"
 #include "battle/foundation/factory/inventory_helper.h"
 #include "battle/foundation/model/i_battle_params.h"
 #include "battle/foundation/model/i_player_state_holder.h"
-#include "config/actors/actor_config.h"
 #include "engine/base/numbers.h"
 
 #include <algorithm>

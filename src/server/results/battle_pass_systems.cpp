@@ -1,5 +1,6 @@
 #include "server/results/battle_pass_systems.h"
 
+#include "battle/actors/monster_config.h"
 #include "battle/foundation/components/actor_components.h"
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/components/mob_components.h"
@@ -10,7 +11,6 @@
 #include "battle/foundation/replication/snapshot_components.h"
 #include "battle/foundation/space/transform_component.h"
 #include "battle/match/deaths/killer.h"
-#include "config/actors/monster_config.h"
 #include "core/logging/debug_logger.h"
 #include "server/results/battle_pass_event_manager.h"
 #include "server/results/human_player_guid_extractor.h"

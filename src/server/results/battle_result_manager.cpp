@@ -1,8 +1,8 @@
 #include "server/results/battle_result_manager.h"
 
+#include "battle/actors/actor_config.h"
 #include "battle/foundation/model/view_templates.h"
 #include "battle/foundation/replication/player_battle_handler.h"
-#include "config/actors/actor_config.h"
 #include "engine/scene/scene_node.h"
 #include "server/results/battle_pass_event_manager.h"
 #include "server/results/battle_pass_handlers.h"

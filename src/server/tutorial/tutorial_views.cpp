@@ -1,6 +1,6 @@
 #include "server/tutorial/tutorial_views.h"
 
-#include "battle/foundation/math/vector_extension.h"
+#include "core/math/vector_extension.h"
 #include "engine/describe/type_builder.h"
 #include "engine/loop/clock.h"
 #include "engine/scene/scene_node.h"

@@ -1,8 +1,8 @@
 #include "server/world/player_portal_system.h"
 
+#include "battle/actors/player_portal_config.h"
 #include "battle/foundation/components/spectation_components.h"
 #include "battle/foundation/factory/create_actor.h"
-#include "config/actors/player_portal_config.h"
 #include "config/game_config/game_config_provider.h"
 #include "config/scenarios/astral_world_config.h"
 #include "engine/base/checked.h"

@@ -1,6 +1,6 @@
 #include "telemetry/client/frame_statistics.h"
 
-#include "battle/foundation/math/vector_extension.h"
+#include "core/math/vector_extension.h"
 #include "engine/describe/type_builder.h"
 #include "engine/loop/clock.h"
 

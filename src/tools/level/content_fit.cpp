@@ -1,8 +1,8 @@
 #include "tools/level/content_fit.h"
 
+#include "battle/actors/chest_config.h"
+#include "battle/actors/monster_config.h"
 #include "battle/match/ground/spawn_point_table.h"
-#include "config/actors/chest_config.h"
-#include "config/actors/monster_config.h"
 #include "config/app_settings/app_settings.h"
 #include "config/game_config/game_config.h"
 #include "config/scenarios/death_zone_config.h"

@@ -1,6 +1,6 @@
 #include "ui/effects/camera_parallax.h"
 
-#include "battle/foundation/math/smooth_lerp.h"
+#include "core/math/smooth_lerp.h"
 #include "engine/describe/type_builder.h"
 #include "engine/device/gyroscope.h"
 #include "engine/loop/clock.h"

@@ -1,6 +1,6 @@
 #include "ui/elements/hint.h"
 
-#include "battle/foundation/math/rect_extension.h"
+#include "core/math/rect_extension.h"
 #include "engine/describe/type_builder.h"
 #include "engine/input/input.h"
 #include "engine/scene/scene_node.h"

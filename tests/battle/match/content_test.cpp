@@ -1,3 +1,4 @@
+#include "battle/actors/summon_actor_config.h"
 #include "battle/foundation/component_table/component_table.h"
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/components/stat_components.h"
@@ -5,7 +6,6 @@
 #include "battle/foundation/factory/create_loot.h"
 #include "battle/foundation/identity/identity_fabric.h"
 #include "battle/match/loot/loot_spawn_data.h"
-#include "config/actors/summon_actor_config.h"
 #include "config/game_config/game_config_provider.h"
 #include "config/loot/loot_config.h"
 #include "config/resources/resource_provider.h"

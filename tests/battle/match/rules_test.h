@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/actors/actor_config.h"
 #include "battle/foundation/components/fighter_components.h"
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/factory/create_actor.h"
@@ -11,7 +12,6 @@
 #include "battle/match/ground/baked_graph.h"
 #include "battle/match/ground/baked_graph_provider.h"
 #include "battle/match/loot/dropped_item.h"
-#include "config/actors/actor_config.h"
 #include "config/forward.h"
 #include "config/game_config/game_config_provider.h"
 #include "config/items/item_config.h"

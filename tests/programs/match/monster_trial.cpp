@@ -1,5 +1,6 @@
 #include "tests/programs/match/monster_trial.h"
 
+#include "battle/actors/monster_config.h"
 #include "battle/foundation/components/actor_components.h"
 #include "battle/foundation/components/bot_components.h"
 #include "battle/foundation/components/life_components.h"
@@ -9,7 +10,6 @@
 #include "battle/foundation/factory/create_actor.h"
 #include "battle/foundation/model/i_battle_statistics.h"
 #include "config/abilities/card_config.h"
-#include "config/actors/monster_config.h"
 #include "config/classes/player_class_config.h"
 #include "config/classes/player_class_set_config.h"
 #include "config/game_config/game_config_provider.h"

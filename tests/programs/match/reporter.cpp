@@ -1,8 +1,8 @@
 #include "tests/programs/match/reporter.h"
 
 #include "battle/abilities/effects/effect_config.h"
+#include "battle/actors/actor_config.h"
 #include "config/abilities/ability_config.h"
-#include "config/actors/actor_config.h"
 #include "config/items/item_config.h"
 #include "config/loot/loot_config.h"
 #include "engine/base/format.h"

@@ -1,5 +1,6 @@
 #include "tests/programs/match/story.h"
 
+#include "battle/actors/actor_config.h"
 #include "battle/foundation/components/actor_components.h"
 #include "battle/foundation/components/death_zone_components.h"
 #include "battle/foundation/components/fighter_components.h"
@@ -13,7 +14,6 @@
 #include "battle/foundation/replication/snapshot_components.h"
 #include "battle/foundation/space/transform_component.h"
 #include "battle/match/deaths/killer.h"
-#include "config/actors/actor_config.h"
 #include "config/classes/player_class_config.h"
 #include "config/items/wearable_item_config.h"
 #include "engine/base/format.h"

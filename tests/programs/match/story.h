@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/foundation/math/polynomial_hash.h"
+#include "core/math/polynomial_hash.h"
 #include "engine/ecs/query.h"
 #include "tests/programs/match/reporter.h"
 #include "tests/support/staged/match.h"

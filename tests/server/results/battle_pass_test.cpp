@@ -1,7 +1,7 @@
+#include "battle/actors/actor_config.h"
 #include "battle/foundation/components/loot_components.h"
 #include "battle/foundation/components/shape_components.h"
 #include "battle/foundation/factory/create_actor.h"
-#include "config/actors/actor_config.h"
 #include "config/items/item_config.h"
 #include "config/loot/loot_config.h"
 #include "engine/base/format.h"

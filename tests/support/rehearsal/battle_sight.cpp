@@ -1,5 +1,6 @@
 #include "tests/support/rehearsal/battle_sight.h"
 
+#include "battle/actors/monster_config.h"
 #include "battle/foundation/components/actor_components.h"
 #include "battle/foundation/components/client_components.h"
 #include "battle/foundation/components/death_zone_components.h"
@@ -10,7 +11,6 @@
 #include "battle/foundation/replication/snapshot_components.h"
 #include "battle/foundation/space/transform_component.h"
 #include "client/battle/facade/battle_facade.h"
-#include "config/actors/monster_config.h"
 #include "engine/ecs/world.h"
 #include "engine/loop/clock.h"
 

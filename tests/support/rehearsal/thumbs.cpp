@@ -1,8 +1,8 @@
 #include "tests/support/rehearsal/thumbs.h"
 
-#include "battle/foundation/math/vector_extension.h"
 #include "client/battle/hud/controls/joystick_ability_button.h"
 #include "config/abilities/ability_config.h"
+#include "core/math/vector_extension.h"
 #include "engine/input/input.h"
 #include "engine/loop/clock.h"
 #include "engine/scene/rect_transform.h"

@@ -1,5 +1,6 @@
 #include "tests/support/staged/client.h"
 
+#include "battle/actors/actor_config.h"
 #include "battle/foundation/component_table/component_table.h"
 #include "battle/foundation/components/actor_components.h"
 #include "battle/foundation/components/inventory_components.h"
@@ -8,7 +9,6 @@
 #include "battle/foundation/events/replicated_payloads.h"
 #include "battle/foundation/replication/snapshot_components.h"
 #include "battle/foundation/space/transform_component.h"
-#include "config/actors/actor_config.h"
 #include "config/classes/player_class_config.h"
 #include "config/items/item_config.h"
 #include "config/loot/loot_config.h"

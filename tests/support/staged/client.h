@@ -1,10 +1,10 @@
 #pragma once
 
 #include "battle/foundation/components/death_zone_components.h"
-#include "battle/foundation/math/polynomial_hash.h"
 #include "battle/foundation/replication/player_battle_handler.h"
 #include "battle/foundation/replication/schema_deserializer.h"
 #include "battle/foundation/replication/schema_generator.h"
+#include "core/math/polynomial_hash.h"
 #include "engine/base/ordered_map.h"
 #include "engine/ecs/entity_manager.h"
 

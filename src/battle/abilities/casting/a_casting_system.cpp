@@ -8,11 +8,11 @@
 #include "battle/foundation/components/movement_components.h"
 #include "battle/foundation/components/status_components.h"
 #include "battle/foundation/lifetime/reference_counter.h"
-#include "battle/foundation/math/math_extension.h"
 #include "battle/foundation/space/space_components.h"
 #include "battle/foundation/space/transform_component.h"
 #include "config/ab/features_data.h"
 #include "config/abilities/ability_config.h"
+#include "core/math/math_extension.h"
 #include "engine/base/checked.h"
 #include "engine/ecs/entity_manager.h"
 

@@ -5,7 +5,7 @@
 #include "battle/foundation/components/movement_components.h"
 #include "battle/foundation/components/status_components.h"
 #include "battle/foundation/events/server_payloads.h"
-#include "battle/foundation/math/vector_extension.h"
+#include "core/math/vector_extension.h"
 #include "engine/base/checked.h"
 #include "engine/ecs/world.h"
 #include "engine/loop/guard.h"

@@ -1,6 +1,6 @@
 #include "battle/abilities/contacts/zarvik_collider.h"
 
-#include "battle/foundation/math/vector_extension.h"
+#include "core/math/vector_extension.h"
 #include "engine/base/engine_log.h"
 #include "engine/base/error.h"
 #include "engine/base/format.h"

@@ -1,6 +1,7 @@
 #include "battle/abilities/effects/combat_rules.h"
 
 #include "battle/abilities/effects/effect_config.h"
+#include "battle/actors/actor_config.h"
 #include "battle/foundation/components/actor_components.h"
 #include "battle/foundation/components/effect_components.h"
 #include "battle/foundation/components/life_components.h"
@@ -12,7 +13,6 @@
 #include "battle/foundation/model/view_templates.h"
 #include "battle/foundation/replication/snapshot_components.h"
 #include "battle/foundation/world/entity_manager_extensions.h"
-#include "config/actors/actor_config.h"
 #include "engine/base/checked.h"
 #include "engine/ecs/entity_manager.h"
 #include "engine/loop/clock.h"

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "battle/abilities/nodegraph/graph_config.h"
+#include "battle/actors/monster_family.h"
 #include "battle/foundation/components/vfx_attach_place.h"
 #include "battle/foundation/space/transform_component.h"
 #include "config/ab/ab.h"
-#include "config/actors/monster_family.h"
 #include "config/forward.h"
 #include "engine/assets/ref.h"
 #include "engine/base/ordered_map.h"

@@ -8,6 +8,7 @@
 #include "battle/abilities/effects/entity_ports.h"
 #include "battle/abilities/nodegraph/register_types.h"
 #include "battle/abilities/nodes/values/parameter_node.h"
+#include "battle/actors/summon_actor_config.h"
 #include "battle/foundation/audio/audio_key.h"
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/components/motion_components.h"
@@ -16,7 +17,6 @@
 #include "battle/foundation/model/view_templates.h"
 #include "battle/stats/status/status_config.h"
 #include "config/ab/curve_config.h"
-#include "config/actors/summon_actor_config.h"
 #include "config/loot/loot_drop_table.h"
 #include "engine/describe/type_table.h"
 

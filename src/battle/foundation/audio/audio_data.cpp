@@ -1,9 +1,9 @@
 #include "battle/foundation/audio/audio_data.h"
 
 #include "battle/foundation/audio/audio_database.h"
-#include "battle/foundation/math/weighted_random_roll.h"
 #include "config/resources/resource_provider.h"
 #include "core/logging/debug_logger.h"
+#include "core/math/weighted_random_roll.h"
 #include "engine/base/random.h"
 #include "engine/describe/type_builder.h"
 #include "engine/scene/scenes.h"

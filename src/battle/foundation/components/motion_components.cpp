@@ -1,9 +1,9 @@
 #include "battle/foundation/components/motion_components.h"
 
 #include "battle/foundation/components/movement_components.h"
-#include "battle/foundation/math/math_extension.h"
 #include "battle/foundation/space/transform_component.h"
 #include "config/ab/curve_config.h"
+#include "core/math/math_extension.h"
 #include "engine/base/checked.h"
 #include "engine/describe/type_builder.h"
 #include "engine/ecs/entity_manager.h"

@@ -1,6 +1,6 @@
 #include "battle/foundation/factory/create_actor.h"
 
-#include "config/actors/summon_actor_config.h"
+#include "battle/actors/summon_actor_config.h"
 #include "engine/ecs/entity_manager.h"
 
 namespace Mechanic::Battle::Impl::Shared

@@ -3,12 +3,12 @@
 #include "battle/foundation/components/loot_components.h"
 #include "battle/foundation/factory/minimap_presence.h"
 #include "battle/foundation/identity/identity_fabric.h"
-#include "battle/foundation/math/vector_extension.h"
 #include "battle/foundation/space/space_components.h"
 #include "battle/foundation/space/transform_component.h"
 #include "battle/match/loot/loot_spawn_data.h"
 #include "config/items/item_config.h"
 #include "config/loot/loot_config.h"
+#include "core/math/vector_extension.h"
 #include "engine/base/checked.h"
 #include "engine/ecs/entity_manager.h"
 

@@ -1,6 +1,6 @@
 #include "battle/foundation/model/actor_info.h"
 
-#include "config/actors/actor_config.h"
+#include "battle/actors/actor_config.h"
 
 #include <fmt/format.h>
 

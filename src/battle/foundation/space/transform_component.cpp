@@ -1,7 +1,7 @@
 #include "battle/foundation/space/transform_component.h"
 
-#include "battle/foundation/math/math_extension.h"
-#include "battle/foundation/math/vector_extension.h"
+#include "core/math/math_extension.h"
+#include "core/math/vector_extension.h"
 #include "engine/describe/type_builder.h"
 #include "engine/ecs/entity_manager.h"
 

@@ -1,8 +1,8 @@
 #include "battle/match/ground/spawn_point_behaviours.h"
 
+#include "battle/actors/chest_config.h"
+#include "battle/actors/monster_config.h"
 #include "battle/match/ground/displaced_model_proxy.h"
-#include "config/actors/chest_config.h"
-#include "config/actors/monster_config.h"
 #include "config/loot/loot_config.h"
 #include "engine/describe/type_builder.h"
 #include "engine/scene/rotation.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "battle/foundation/math/vector_extension.h"
 #include "config/forward.h"
+#include "core/math/vector_extension.h"
 
 #include <cstdint>
 #include <vector>

@@ -1,10 +1,10 @@
 #include "battle/match/ground/spawn_point_table.h"
 
-#include "battle/foundation/math/weighted_random_roll.h"
+#include "battle/actors/chest_config.h"
+#include "battle/actors/monster_config.h"
 #include "config/ab/ab_config.h"
-#include "config/actors/chest_config.h"
-#include "config/actors/monster_config.h"
 #include "config/loot/loot_config.h"
+#include "core/math/weighted_random_roll.h"
 #include "engine/describe/type_builder.h"
 
 namespace Mechanic::Battle::Impl::Shared

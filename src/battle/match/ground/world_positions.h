@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/foundation/math/vector_extension.h"
+#include "core/math/vector_extension.h"
 #include "engine/ecs/entity.h"
 #include "engine_support/pooling/poolable_object.h"
 

@@ -1,5 +1,6 @@
 #include "battle/match/loot/loot_spawn_system.h"
 
+#include "battle/actors/actor_config.h"
 #include "battle/foundation/components/actor_components.h"
 #include "battle/foundation/components/bot_components.h"
 #include "battle/foundation/events/event_component_system.h"
@@ -9,7 +10,6 @@
 #include "battle/match/loot/loot_position_setter.h"
 #include "battle/match/loot/loot_registry.h"
 #include "battle/match/loot/loot_spawn_event.h"
-#include "config/actors/actor_config.h"
 #include "config/game_config/game_config_provider.h"
 #include "config/items/wearable_item_config.h"
 #include "config/loot/loot_config.h"

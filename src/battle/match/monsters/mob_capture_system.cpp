@@ -1,5 +1,6 @@
 #include "battle/match/monsters/mob_capture_system.h"
 
+#include "battle/actors/monster_config.h"
 #include "battle/foundation/components/actor_components.h"
 #include "battle/foundation/components/fighter_components.h"
 #include "battle/foundation/components/life_components.h"
@@ -11,7 +12,6 @@
 #include "battle/foundation/identity/team_id.h"
 #include "battle/foundation/space/spatial_bucket_system.h"
 #include "battle/foundation/space/transform_component.h"
-#include "config/actors/monster_config.h"
 #include "engine/base/checked.h"
 #include "engine/ecs/world.h"
 

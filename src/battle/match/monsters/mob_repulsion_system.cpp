@@ -4,10 +4,10 @@
 #include "battle/foundation/components/mob_components.h"
 #include "battle/foundation/components/movement_components.h"
 #include "battle/foundation/identity/identity.h"
-#include "battle/foundation/math/math_extension.h"
-#include "battle/foundation/math/vector_extension.h"
 #include "battle/foundation/space/spatial_bucket_system.h"
 #include "battle/foundation/space/transform_component.h"
+#include "core/math/math_extension.h"
+#include "core/math/vector_extension.h"
 #include "engine/base/checked.h"
 #include "engine/ecs/world.h"
 

@@ -1,6 +1,7 @@
 #include "battle/match/monsters/mob_strategy_systems.h"
 
 #include "battle/abilities/casting/casting_system.h"
+#include "battle/actors/monster_config.h"
 #include "battle/foundation/components/actor_components.h"
 #include "battle/foundation/components/bot_components.h"
 #include "battle/foundation/components/life_components.h"
@@ -9,7 +10,6 @@
 #include "battle/match/monsters/prey.h"
 #include "config/abilities/ability_config.h"
 #include "config/abilities/card_config.h"
-#include "config/actors/monster_config.h"
 #include "engine/base/checked.h"
 #include "engine/ecs/world.h"
 

@@ -8,7 +8,6 @@
 #include "battle/foundation/components/status_components.h"
 #include "battle/foundation/factory/create_timer.h"
 #include "battle/foundation/lifetime/timer.h"
-#include "battle/foundation/math/vector_extension.h"
 #include "battle/foundation/space/space_components.h"
 #include "battle/foundation/space/transform_component.h"
 #include "battle/match/monsters/mob_return_timer.h"
@@ -17,6 +16,7 @@
 #include "config/app_settings/developer_preferences.h"
 #include "config/battle_rules/visibility_config.h"
 #include "config/game_config/game_config_provider.h"
+#include "core/math/vector_extension.h"
 #include "engine/ecs/world.h"
 #include "engine/loop/clock.h"
 

@@ -1,10 +1,10 @@
 #include "battle/match/spawning/a_spawn_system.h"
 
+#include "battle/actors/chest_config.h"
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/replication/snapshot_components.h"
 #include "battle/foundation/space/transform_component.h"
 #include "battle/match/loot/loot_category.h"
-#include "config/actors/chest_config.h"
 #include "engine/base/random.h"
 #include "net/battle/protocol/events/notification_events.h"
 

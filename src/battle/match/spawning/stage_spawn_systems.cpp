@@ -1,8 +1,8 @@
 #include "battle/match/spawning/stage_spawn_systems.h"
 
+#include "battle/actors/monster_config.h"
 #include "battle/foundation/components/actor_components.h"
 #include "battle/foundation/factory/create_actor.h"
-#include "config/actors/monster_config.h"
 #include "config/battle_rules/chest_spawn_config.h"
 #include "config/battle_rules/loot_spawn_config.h"
 #include "config/battle_rules/mob_spawn_config.h"

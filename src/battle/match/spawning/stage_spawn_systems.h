@@ -1,8 +1,8 @@
 #pragma once
 
+#include "battle/actors/chest_config.h"
 #include "battle/match/loot/loot_registry.h"
 #include "battle/match/spawning/a_spawn_system.h"
-#include "config/actors/chest_config.h"
 
 namespace Mechanic::Battle::Impl::Shared::System
 {

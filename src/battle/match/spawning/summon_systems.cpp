@@ -2,13 +2,13 @@
 
 #include "battle/abilities/effects/node_calls.h"
 #include "battle/abilities/nodes/flow/actor_spawn_node.h"
+#include "battle/actors/summon_actor_config.h"
 #include "battle/foundation/components/actor_components.h"
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/factory/create_actor.h"
 #include "battle/foundation/identity/identity.h"
 #include "battle/foundation/identity/team_id.h"
 #include "battle/match/loot/loot_drop_components.h"
-#include "config/actors/summon_actor_config.h"
 #include "engine/base/checked.h"
 #include "engine/ecs/command_buffer.h"
 

@@ -1,11 +1,11 @@
 #include "battle/match/statistics/statistics_data_provider.h"
 
+#include "battle/actors/actor_config.h"
 #include "battle/foundation/components/actor_components.h"
 #include "battle/foundation/components/bot_components.h"
 #include "battle/foundation/components/death_zone_components.h"
 #include "battle/foundation/model/i_player_state_holder.h"
 #include "battle/foundation/replication/consumers_holder.h"
-#include "config/actors/actor_config.h"
 #include "engine/base/guid.h"
 
 namespace Mechanic::Battle::Impl::Server

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/foundation/math/vector_extension.h"
+#include "core/math/vector_extension.h"
 #include "core/struct/fixed_ushort_set4.h"
 #include "engine/scene/component.h"
 

@@ -4,11 +4,11 @@
 #include "battle/foundation/factory/create_death_zone.h"
 #include "battle/foundation/factory/create_timer.h"
 #include "battle/foundation/lifetime/timer.h"
-#include "battle/foundation/math/vector_extension.h"
 #include "battle/match/ground/baked_graph_provider.h"
 #include "config/app_settings/developer_preferences.h"
 #include "config/scenarios/death_zone_config.h"
 #include "config/scenarios/scenario_config.h"
+#include "core/math/vector_extension.h"
 #include "engine/base/random.h"
 #include "engine/ecs/archetype.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "battle/actors/monster_family.h"
 #include "battle/foundation/battle_types.h"
 #include "config/ab/ab.h"
-#include "config/actors/monster_family.h"
 #include "config/forward.h"
 #include "config/game_config/content_attribute.h"
 #include "engine/assets/asset.h"

@@ -1,6 +1,6 @@
 #include "battle/stats/status/status_configs.h"
 
-#include "battle/foundation/math/vector_extension.h"
+#include "core/math/vector_extension.h"
 
 namespace Mechanic::Battle::Impl::Shared::Configs
 {

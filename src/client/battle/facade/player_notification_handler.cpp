@@ -1,9 +1,9 @@
 #include "client/battle/facade/player_notification_handler.h"
 
+#include "battle/actors/monster_config.h"
 #include "battle/foundation/components/view_components.h"
 #include "client/battle/facade/feed_messages.h"
 #include "config/abilities/ability_config.h"
-#include "config/actors/monster_config.h"
 #include "config/loot/loot_config.h"
 #include "core/bus/message_pub_sub.h"
 #include "core/logging/debug_logger.h"

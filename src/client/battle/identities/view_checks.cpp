@@ -1,11 +1,11 @@
 #include "client/battle/identities/view_checks.h"
 
+#include "battle/actors/actor_config.h"
 #include "battle/foundation/model/view_templates.h"
 #include "client/battle/identities/identity_proxy.h"
 #include "client/battle/identities/view_paths.h"
 #include "client/battle/transforms/smooth_transform_proxy.h"
 #include "client/presentation/loot/flying_loot.h"
-#include "config/actors/actor_config.h"
 #include "config/game_config/game_config.h"
 #include "engine/assets/asset_store.h"
 #include "engine/assets/content_checks.h"

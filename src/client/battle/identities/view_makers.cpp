@@ -1,5 +1,6 @@
 // What each kind of view is made of. `data` is the server's entity, which lives for this frame only.
 
+#include "battle/actors/actor_config.h"
 #include "battle/foundation/components/actor_components.h"
 #include "battle/foundation/components/audio_effect.h"
 #include "battle/foundation/components/client_components.h"
@@ -24,7 +25,6 @@
 #include "client/presentation/spoilers/spoiler_proxies.h"
 #include "config/ab/feature_switcher.h"
 #include "config/abilities/ability_config.h"
-#include "config/actors/actor_config.h"
 #include "config/game_config/game_config_provider.h"
 #include "config/loot/loot_config.h"
 #include "config/resources/resource_provider.h"

@@ -1,10 +1,10 @@
 #include "client/battle/input/commands_system.h"
 
-#include "battle/foundation/math/vector_extension.h"
 #include "client/battle/hud/controls/action_buttons.h"
 #include "client/battle/hud/controls/base_ability_button.h"
 #include "client/battle/hud/controls/joystick_view.h"
 #include "client/battle/input/pc_input_controller.h"
+#include "core/math/vector_extension.h"
 
 namespace Mechanic::Battle::Impl::Client::System
 {

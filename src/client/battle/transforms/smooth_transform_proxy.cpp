@@ -1,6 +1,6 @@
 #include "client/battle/transforms/smooth_transform_proxy.h"
 
-#include "battle/foundation/math/smooth_lerp.h"
+#include "core/math/smooth_lerp.h"
 #include "engine/describe/type_builder.h"
 
 namespace Mechanic::Battle::Impl::Client

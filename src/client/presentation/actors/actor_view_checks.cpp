@@ -1,5 +1,6 @@
 #include "client/presentation/actors/actor_view_checks.h"
 
+#include "battle/actors/monster_config.h"
 #include "battle/stats/status/status_config.h"
 #include "client/presentation/actors/actor_animation_proxy.h"
 #include "client/presentation/equipment/attachment_points.h"
@@ -8,7 +9,6 @@
 #include "config/abilities/ability_config.h"
 #include "config/abilities/card_config.h"
 #include "config/abilities/weapon_config.h"
-#include "config/actors/monster_config.h"
 #include "config/classes/player_class_config.h"
 #include "config/game_config/game_config.h"
 #include "engine/assets/content_checks.h"

@@ -1,12 +1,12 @@
 #include "client/presentation/loot/loot_icon_layout.h"
 
 #include "battle/foundation/components/view_components.h"
-#include "battle/foundation/math/math_extension.h"
-#include "battle/foundation/math/vector_extension.h"
 #include "client/battle/world/camera_proxy.h"
 #include "client/presentation/equipment/equipment_proxy.h"
 #include "client/presentation/loot/loot_icon.h"
 #include "core/logging/debug_logger.h"
+#include "core/math/math_extension.h"
+#include "core/math/vector_extension.h"
 #include "engine/render/camera.h"
 
 #include <glm/common.hpp>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/foundation/math/clockwise_only_rotator.h"
+#include "core/math/clockwise_only_rotator.h"
 #include "screens/main/preview/start_classes_characters_controller.h"
 
 namespace Lib::Engine

@@ -2,13 +2,13 @@
 
 #include "battle/foundation/components/bot_components.h"
 #include "battle/foundation/factory/equip_fighter.h"
-#include "battle/foundation/math/math_extension.h"
 #include "battle/foundation/replication/snapshot_components.h"
 #include "battle/foundation/space/transform_component.h"
 #include "config/bots/bot_config.h"
 #include "config/bots/bot_generator_config.h"
 #include "config/game_config/game_config_provider.h"
 #include "config/scenarios/scenario_config.h"
+#include "core/math/math_extension.h"
 #include "server/world/battle_world.h"
 
 namespace Mechanic::Battle::Impl::Shared::System

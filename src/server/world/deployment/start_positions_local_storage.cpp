@@ -1,6 +1,6 @@
 #include "server/world/deployment/start_positions_local_storage.h"
 
-#include "battle/foundation/math/vector_extension.h"
+#include "core/math/vector_extension.h"
 #include "engine/base/engine_log.h"
 #include "engine/base/error.h"
 #include "engine_support/scene/scene_node_extension.h"

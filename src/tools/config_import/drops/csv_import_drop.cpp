@@ -1,6 +1,6 @@
 #include "tools/config_import/drops/csv_import_drop.h"
 
-#include "config/actors/summon_actor_config.h"
+#include "battle/actors/summon_actor_config.h"
 #include "engine/describe/type_builder.h"
 #include "tools/config_import/sheets/source_values.h"
 

@@ -1,5 +1,7 @@
 #include "battle/foundation/factory/create_actor.h"
 
+#include "battle/actors/actor_category_spawn_config.h"
+#include "battle/actors/monster_config.h"
 #include "battle/foundation/component_table/component_table.h"
 #include "battle/foundation/components/actor_components.h"
 #include "battle/foundation/components/effect_components.h"
@@ -15,8 +17,6 @@
 #include "battle/foundation/space/transform_component.h"
 #include "battle/match/loot/loot_drop_components.h"
 #include "config/ab/ab_testing_context.h"
-#include "config/actors/actor_category_spawn_config.h"
-#include "config/actors/monster_config.h"
 #include "config/loot/loot_drop_table.h"
 #include "engine/base/error.h"
 #include "tests/support/packets.h"

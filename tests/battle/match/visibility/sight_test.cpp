@@ -1,3 +1,4 @@
+#include "battle/actors/actor_config.h"
 #include "battle/foundation/components/actor_components.h"
 #include "battle/foundation/components/fighter_components.h"
 #include "battle/foundation/components/life_components.h"
@@ -13,7 +14,6 @@
 #include "battle/match/visibility/building_view.h"
 #include "battle/match/visibility/visibility_grid_generator.h"
 #include "config/abilities/ability_config.h"
-#include "config/actors/actor_config.h"
 #include "config/classes/player_class_config.h"
 #include "config/classes/player_class_set_config.h"
 #include "config/game_config/game_config_provider.h"

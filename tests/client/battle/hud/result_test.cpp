@@ -1,5 +1,5 @@
+#include "battle/actors/actor_config.h"
 #include "client/battle/hud/result/match_result_view.h"
-#include "config/actors/actor_config.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/graphics/image.h"
 #include "engine/ui/text_label.h"

@@ -1,10 +1,10 @@
 #include "tests/client/battle/world/scripted_battle.h"
 
 #include "app/client/client_app.h"
+#include "battle/actors/actor_config.h"
 #include "battle/foundation/components/fighter_components.h"
 #include "battle/foundation/components/life_components.h"
 #include "client/battle/world/camera_proxy.h"
-#include "config/actors/actor_config.h"
 #include "config/classes/player_class_config.h"
 #include "engine/describe/type_names.h"
 #include "engine/ecs/scene_node_entity.h"

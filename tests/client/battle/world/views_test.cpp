@@ -1,3 +1,4 @@
+#include "battle/actors/actor_config.h"
 #include "battle/foundation/components/aiming_components.h"
 #include "battle/foundation/components/audio_effect.h"
 #include "battle/foundation/components/effect_components.h"
@@ -16,7 +17,6 @@
 #include "client/battle/transforms/smooth_transform_proxy.h"
 #include "config/ab/curve_config.h"
 #include "config/abilities/ability_config.h"
-#include "config/actors/actor_config.h"
 #include "config/loot/loot_config.h"
 #include "core/bus/message_pub_sub.h"
 #include "engine/ecs/scene_node_entity.h"

@@ -4,7 +4,7 @@
 #include "battle/abilities/effects/action_ports.h"
 #include "battle/abilities/effects/composite_ecs_node.h"
 #include "battle/abilities/effects/transform_part.h"
-#include "config/actors/summon_actor_config.h"
+#include "battle/actors/summon_actor_config.h"
 #include "config/loot/loot_drop_table.h"
 
 namespace Mechanic::Battle::Impl::Shared::Graph

@@ -4,9 +4,9 @@
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/events/event_component_system.h"
 #include "battle/foundation/events/replicated_payloads.h"
-#include "battle/foundation/math/vector_extension.h"
 #include "battle/foundation/space/transform_component.h"
 #include "config/abilities/ability_config.h"
+#include "core/math/vector_extension.h"
 #include "engine/base/checked.h"
 #include "engine/ecs/world.h"
 

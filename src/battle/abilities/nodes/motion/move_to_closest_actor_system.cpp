@@ -6,9 +6,9 @@
 #include "battle/foundation/components/movement_components.h"
 #include "battle/foundation/identity/identity.h"
 #include "battle/foundation/identity/team_id.h"
-#include "battle/foundation/math/vector_extension.h"
 #include "battle/foundation/space/spatial_bucket_system.h"
 #include "battle/foundation/space/transform_component.h"
+#include "core/math/vector_extension.h"
 #include "engine/ecs/world.h"
 
 namespace Mechanic::Battle::Impl::Shared::System

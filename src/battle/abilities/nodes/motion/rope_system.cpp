@@ -4,9 +4,9 @@
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/components/lifecycle_components.h"
 #include "battle/foundation/components/movement_components.h"
-#include "battle/foundation/math/vector_extension.h"
 #include "battle/foundation/space/transform_component.h"
 #include "config/game_config/game_config_provider.h"
+#include "core/math/vector_extension.h"
 #include "engine/loop/clock.h"
 
 #include <algorithm>

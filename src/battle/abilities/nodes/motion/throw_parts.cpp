@@ -2,8 +2,8 @@
 
 #include "battle/abilities/effects/effect_config.h"
 #include "battle/abilities/effects/lifecycle_part.h"
-#include "battle/foundation/math/vector_extension.h"
 #include "core/logging/debug_logger.h"
+#include "core/math/vector_extension.h"
 #include "engine/base/format.h"
 #include "engine/loop/clock.h"
 

@@ -1,7 +1,7 @@
 #include "battle/abilities/nodes/values/logic_nodes.h"
 
-#include "battle/foundation/math/vector_extension.h"
 #include "core/basis/string_enum.h"
+#include "core/math/vector_extension.h"
 #include "engine/base/error.h"
 #include "engine/base/random.h"
 

@@ -1,8 +1,8 @@
 #include "client/battle/hud/controls/joystick_button.h"
 
-#include "battle/foundation/math/math_extension.h"
-#include "battle/foundation/math/vector_extension.h"
 #include "client/battle/hud/controls/cancel_ability_zone.h"
+#include "core/math/math_extension.h"
+#include "core/math/vector_extension.h"
 #include "engine/describe/type_builder.h"
 #include "engine/scene/rect_transform.h"
 #include "engine/scene/scene_node.h"

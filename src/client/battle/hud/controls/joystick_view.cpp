@@ -2,8 +2,8 @@
 
 #include "app/client/client_app.h"
 #include "app/settings/game_settings_model.h"
-#include "battle/foundation/math/math_extension.h"
 #include "core/bus/reactive_property_extensions.h"
+#include "core/math/math_extension.h"
 #include "engine/describe/type_builder.h"
 #include "engine/loop/clock.h"
 #include "engine/scene/rect_transform.h"

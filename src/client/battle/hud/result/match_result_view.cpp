@@ -1,10 +1,10 @@
 #include "client/battle/hud/result/match_result_view.h"
 
 #include "app/client/client_app.h"
+#include "battle/actors/actor_config.h"
 #include "client/presentation/equipment/mannequin.h"
 #include "config/ab/feature_switcher.h"
 #include "config/abilities/card_config.h"
-#include "config/actors/actor_config.h"
 #include "config/classes/player_class_config.h"
 #include "config/game_config/game_config.h"
 #include "config/game_config/game_config_provider.h"

@@ -1,10 +1,10 @@
 #include "client/battle/hud/widgets/floating_text_views.h"
 
 #include "battle/foundation/events/health_changed_event.h"
-#include "battle/foundation/math/math_extension.h"
 #include "config/battle_rules/floating_text_colors_config.h"
 #include "config/battle_rules/floating_text_config.h"
 #include "config/battle_rules/floating_text_config_bundle.h"
+#include "core/math/math_extension.h"
 #include "engine/describe/type_builder.h"
 #include "engine/loop/clock.h"
 #include "engine/render/camera.h"

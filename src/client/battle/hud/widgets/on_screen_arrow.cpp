@@ -1,7 +1,7 @@
 #include "client/battle/hud/widgets/on_screen_arrow.h"
 
-#include "battle/foundation/math/vector_extension.h"
 #include "client/battle/hud/widgets/status_icons.h"
+#include "core/math/vector_extension.h"
 #include "engine/base/numbers.h"
 #include "engine/describe/type_builder.h"
 #include "engine/loop/clock.h"

@@ -2,12 +2,12 @@
 
 #include "battle/abilities/effects/combat_rules.h"
 #include "battle/abilities/nodes/views/vfx_rope_node.h"
+#include "battle/actors/monster_config.h"
 #include "battle/foundation/component_table/component_table.h"
 #include "battle/foundation/components/actor_components.h"
 #include "battle/foundation/events/replicated_payloads.h"
 #include "battle/foundation/model/view_templates.h"
 #include "battle/foundation/replication/snapshot_components.h"
-#include "config/actors/monster_config.h"
 #include "tests/support/effect_battle.h"
 #include "tests/support/preload.h"
 #include "tests/support/recorded_log.h"

@@ -1,8 +1,8 @@
-#include "config/actors/actor_category_spawn_config.h"
+#include "battle/actors/actor_category_spawn_config.h"
 
-#include "battle/foundation/math/vector_extension.h"
 #include "config/ab/ab_config.h"
 #include "config/ab/ab_testing_context.h"
+#include "core/math/vector_extension.h"
 #include "engine/base/random.h"
 #include "engine/base/text.h"
 #include "engine/describe/type_builder.h"

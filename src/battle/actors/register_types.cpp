@@ -1,10 +1,10 @@
 #include "config/register_types.h"
 
-#include "config/actors/actor_category_spawn_config.h"
-#include "config/actors/chest_config.h"
-#include "config/actors/monster_config.h"
-#include "config/actors/player_portal_config.h"
-#include "config/actors/static_actor_config.h"
+#include "battle/actors/actor_category_spawn_config.h"
+#include "battle/actors/chest_config.h"
+#include "battle/actors/monster_config.h"
+#include "battle/actors/player_portal_config.h"
+#include "battle/actors/static_actor_config.h"
 #include "engine/describe/type_builder.h"
 #include "engine/describe/type_table.h"
 

@@ -1,6 +1,6 @@
-#include "battle/foundation/math/math_extension.h"
+#include "core/math/math_extension.h"
 
-#include "battle/foundation/math/vector_extension.h"
+#include "core/math/vector_extension.h"
 #include "engine/base/random.h"
 #include "engine/physics2d/collision_scene2d.h"
 

@@ -1,4 +1,4 @@
-#include "battle/foundation/math/rect_extension.h"
+#include "core/math/rect_extension.h"
 
 #include "engine/scene/transform.h"
 

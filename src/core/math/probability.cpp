@@ -1,4 +1,4 @@
-#include "battle/foundation/math/probability.h"
+#include "core/math/probability.h"
 
 #include "engine/describe/type_builder.h"
 

@@ -1,4 +1,4 @@
-#include "battle/foundation/math/vector_extension.h"
+#include "core/math/vector_extension.h"
 
 #include "engine/base/engine_log.h"
 #include "engine/base/random.h"

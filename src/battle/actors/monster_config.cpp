@@ -1,4 +1,4 @@
-#include "config/actors/monster_config.h"
+#include "battle/actors/monster_config.h"
 
 #include "battle/abilities/effects/effect_config.h"
 #include "battle/foundation/components/actor_components.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "config/actors/actor_config.h"
+#include "battle/actors/actor_config.h"
 
 namespace Mechanic::Battle::Impl::Shared::Configs::Actor
 {

@@ -1,4 +1,4 @@
-#include "config/actors/summon_actor_config.h"
+#include "battle/actors/summon_actor_config.h"
 
 #include "battle/foundation/components/actor_components.h"
 #include "battle/foundation/identity/identity.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "config/actors/summon_actor_config.h"
+#include "battle/actors/summon_actor_config.h"
 
 #include <cstdint>
 

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "battle/actors/monster_family.h"
 #include "battle/foundation/battle_types.h"
 #include "config/ab/ab.h"
-#include "config/actors/monster_family.h"
 #include "config/forward.h"
 #include "engine/assets/ref.h"
 #include "engine/ecs/archetype.h"

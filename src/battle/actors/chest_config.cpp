@@ -1,4 +1,4 @@
-#include "config/actors/chest_config.h"
+#include "battle/actors/chest_config.h"
 
 #include "battle/foundation/components/fighter_components.h"
 #include "battle/foundation/components/life_components.h"

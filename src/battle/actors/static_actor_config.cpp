@@ -1,10 +1,10 @@
-#include "config/actors/static_actor_config.h"
+#include "battle/actors/static_actor_config.h"
 
 #include "battle/abilities/effects/effect_config.h"
+#include "battle/actors/player_portal_config.h"
 #include "battle/foundation/components/effect_components.h"
 #include "battle/foundation/components/spectation_components.h"
 #include "battle/foundation/identity/team_id.h"
-#include "config/actors/player_portal_config.h"
 #include "engine/describe/type_builder.h"
 #include "engine/ecs/entity_manager.h"
 

@@ -1,4 +1,4 @@
-#include "battle/foundation/math/smooth_lerp.h"
+#include "core/math/smooth_lerp.h"
 
 #include <glm/gtc/quaternion.hpp>
 

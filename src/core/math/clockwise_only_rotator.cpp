@@ -1,7 +1,7 @@
-#include "battle/foundation/math/clockwise_only_rotator.h"
+#include "core/math/clockwise_only_rotator.h"
 
-#include "battle/foundation/math/math_extension.h"
-#include "battle/foundation/math/vector_extension.h"
+#include "core/math/math_extension.h"
+#include "core/math/vector_extension.h"
 #include "engine/loop/clock.h"
 
 #include <cmath>
