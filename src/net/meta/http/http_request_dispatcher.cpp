@@ -2,6 +2,7 @@
 
 #include "config/app_settings/build_tag.h"
 #include "core/logging/debug_logger.h"
+#include "engine/base/guid.h"
 #include "engine/base/process.h"
 #include "engine/loop/guard.h"
 #include "net/meta/http/response_reading.h"
@@ -57,8 +58,10 @@ HttpRequest HttpRequestDispatcher::Prepare(const HttpRequestBase& request, const
         return message;
     message.Headers.push_back(
         {HEADER_CONTENT_TYPE, std::string(request.HasBody() ? JsonBodySerializer::ContentType : "multipart/mixed")});
-    if (request.HasBody())
-        message.Body = JsonBodySerializer::WriteBody(request);
+    if (!request.HasBody())
+        return message;
+    message.Headers.push_back({HEADER_KEY, Guid::New().ToString()});
+    message.Body = JsonBodySerializer::WriteBody(request);
     return message;
 }
 
@@ -76,8 +79,8 @@ void HttpRequestDispatcher::SendCurrent()
     _call = SendHttp(_currentRequest->Message, {this, &HttpRequestDispatcher::OnCompleted});
 }
 
-static std::shared_ptr<const ServerResponseBase> ReadAnswer(const std::shared_ptr<const HttpRequestBase>& request,
-                                                            const HttpResult& result)
+static std::shared_ptr<ServerResponseBase> ReadAnswer(const std::shared_ptr<const HttpRequestBase>& request,
+                                                      const HttpResult& result)
 {
     auto& answer = result.Response;
     auto contentType = FindHeader(answer.Headers, HttpRequestDispatcher::HEADER_CONTENT_TYPE).value_or("");
@@ -103,7 +106,11 @@ void HttpRequestDispatcher::OnCompleted(const HttpResult& result)
         EngineLog::Info("{0}", MakeResponseReport(finished.Message, result.Response));
 
     const auto self = Handle();
-    Guard(nullptr, [&] { OnResponseReceived.Raise(finished.Request, ReadAnswer(finished.Request, result)); });
+    Guard(nullptr, [&] {
+        const auto answer = ReadAnswer(finished.Request, result);
+        answer->WasResent = finished.WasResent;
+        OnResponseReceived.Raise(finished.Request, answer);
+    });
     if (self.Find())
         StartNext();
 }
@@ -115,6 +122,7 @@ void HttpRequestDispatcher::ResendLater(const HttpResult& failure)
                                       message.Url, HttpRequestStateName(failure.State)));
     if (!failure.Failure.empty())
         DebugLogger::LogException(IoError(failure.Failure));
+    _currentRequest->WasResent = true;
     _resend.AfterRealTime(ResendSeconds, {this, &HttpRequestDispatcher::SendCurrent});
 }
 

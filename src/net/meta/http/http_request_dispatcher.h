@@ -17,7 +17,8 @@ namespace Lib::Net::Http
 // Takes requests to the meta server.
 //
 // - One is in flight at a time, so the server sees a player's changes in the order in which he made them.
-// - One that fails on its way is sent again after a second, byte for byte and without limit; the others wait.
+// - One that fails on its way is sent again after a second, byte for byte and without limit; the others wait. Its key
+//   tells the server that it is the same one, which may have been done already.
 // - Every answer that arrives is raised, one that can't be read as an UnreadableResponse.
 class HttpRequestDispatcher final : public IHttpRequestDispatcher, public Engine::Receiver
 {
@@ -25,6 +26,7 @@ public:
     static constexpr const char* HEADER_AUTH_TOKEN = "X-QUELM-TOKEN";
     static constexpr const char* HEADER_VERSION_TOKEN = "X-QUELM-VERSION";
     static constexpr const char* HEADER_CONTENT_TYPE = "Content-Type";
+    static constexpr const char* HEADER_KEY = "Idempotency-Key"; // of requests with a body
 
     HttpRequestDispatcher(const std::string& host, std::uint32_t port);
     ~HttpRequestDispatcher() override { Dispose(); }
@@ -45,6 +47,7 @@ private:
     {
         std::shared_ptr<const HttpRequestBase> Request;
         Engine::HttpRequest Message;
+        bool WasResent = false;
     };
 
     Engine::HttpRequest Prepare(const HttpRequestBase& request, const std::string& token) const;

@@ -7,8 +7,8 @@
 namespace Lib::Net::Http
 {
 
-std::shared_ptr<const ServerResponseBase> ReadResponse(const std::shared_ptr<const HttpRequestBase>& request,
-                                                       std::int32_t statusCode, std::string_view body)
+std::shared_ptr<ServerResponseBase> ReadResponse(const std::shared_ptr<const HttpRequestBase>& request,
+                                                 std::int32_t statusCode, std::string_view body)
 {
     try
     {
@@ -21,8 +21,8 @@ std::shared_ptr<const ServerResponseBase> ReadResponse(const std::shared_ptr<con
     }
 }
 
-std::shared_ptr<const ServerResponseBase> MakeUnreadableResponse(std::shared_ptr<const HttpRequestBase> request,
-                                                                 std::int32_t statusCode)
+std::shared_ptr<ServerResponseBase> MakeUnreadableResponse(std::shared_ptr<const HttpRequestBase> request,
+                                                           std::int32_t statusCode)
 {
     auto response = std::make_shared<UnreadableResponse>();
     response->ApplyStatusCode(statusCode);

@@ -10,10 +10,10 @@ namespace Lib::Net::Http
 {
 
 // What listeners get for a body: its record, or after a line in the log an UnreadableResponse.
-std::shared_ptr<const ServerResponseBase> ReadResponse(const std::shared_ptr<const HttpRequestBase>& request,
-                                                       std::int32_t statusCode, std::string_view body);
+std::shared_ptr<ServerResponseBase> ReadResponse(const std::shared_ptr<const HttpRequestBase>& request,
+                                                 std::int32_t statusCode, std::string_view body);
 
-std::shared_ptr<const ServerResponseBase> MakeUnreadableResponse(std::shared_ptr<const HttpRequestBase> request,
-                                                                 std::int32_t statusCode);
+std::shared_ptr<ServerResponseBase> MakeUnreadableResponse(std::shared_ptr<const HttpRequestBase> request,
+                                                           std::int32_t statusCode);
 
 }

@@ -21,8 +21,11 @@ public:
     // none, and 0, for a call that was refused before it left
     std::shared_ptr<const HttpRequestBase> Request;
     std::int32_t StatusCode = 0;
+    bool WasResent = false; // the request: the server may have done it before this answer
 
     virtual ~ServerResponseBase() = default;
+
+    virtual bool HasResult() const { return true; }
 
     virtual void ApplyStatusCode(std::int32_t statusCode) { StatusCode = statusCode; }
 
@@ -66,6 +69,8 @@ public:
 
     // Nothing makes the server send one.
     std::optional<TResult> Result;
+
+    bool HasResult() const override { return Result.has_value(); }
 
     // Without one an InvalidOperationError.
     const TResult& GetResult() const

@@ -68,11 +68,13 @@ TEST_F(Pipeline, HeadersFollowTheRequest)
     {
         std::shared_ptr<const HttpRequestBase> Request;
         std::string Target, Token, ContentType, Body;
+        bool HasKey;
     } cases[] = {
         {std::make_shared<CheckVersionRequest>("1"), "/public/v1/version/", "none", "application/json",
-         R"({"version":"1"})"},
-        {std::make_shared<ViewLootpointsRequest>(), "//private/v1/account/lootpoints/", "first-secret", "none", ""},
-        {std::make_shared<RequestWithoutBody>(), "/empty", "first-secret", "multipart/mixed", ""},
+         R"({"version":"1"})", true},
+        {std::make_shared<ViewLootpointsRequest>(), "//private/v1/account/lootpoints/", "first-secret", "none", "",
+         false},
+        {std::make_shared<RequestWithoutBody>(), "/empty", "first-secret", "multipart/mixed", "", false},
     };
     LogIn();
     for (auto& c : cases)
@@ -85,6 +87,7 @@ TEST_F(Pipeline, HeadersFollowTheRequest)
         EXPECT_EQ(FindHeader(request.Headers, "X-QUELM-VERSION"), "???");
         EXPECT_EQ(FindHeader(request.Headers, "Content-Type").value_or("none"), c.ContentType);
         EXPECT_EQ(request.Body, c.Body);
+        EXPECT_EQ(FindHeader(request.Headers, "Idempotency-Key").has_value(), c.HasKey);
         exchange.Answer(JsonAnswer("{}"));
     }
 }
@@ -109,6 +112,7 @@ TEST_F(Pipeline, AFailedRequestIsSentAgainUnchangedWhileTheOthersWait)
     EXPECT_EQ(_peer.Requests[1].Headers, _peer.Requests[0].Headers);
     EXPECT_EQ(_peer.Requests[1].Body, _peer.Requests[0].Body);
     EXPECT_EQ(FindHeader(_peer.Requests[1].Headers, "X-QUELM-TOKEN"), "first-secret");
+    EXPECT_TRUE(Guid::TryParse(FindHeader(_peer.Requests[1].Headers, "Idempotency-Key").value_or("")));
     EXPECT_EQ(_listener.Heard.size(), 3u);
 }
 
