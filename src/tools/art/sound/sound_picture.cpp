@@ -16,7 +16,8 @@ namespace Lib::Art
 namespace
 {
 
-constexpr double LowestPitch = 40, HighestPitch = 16'000;
+constexpr double LowestPitch = 40;
+constexpr double HighestPitch = 16'000;
 constexpr double Faintest = -80, Strongest = -15;
 constexpr Vector3 Paper{24, 28, 44}, Ink{110, 200, 255}, Rule{120, 124, 140};
 
