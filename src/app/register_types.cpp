@@ -21,7 +21,6 @@ void RegisterAppTypes(Lib::Engine::TypeTable& types)
     types.Add<Client::ClientApp>();
     types.Add<Client::GameAudioManager>();
     types.Add<Client::LastSecondFrameRateComponent>();
-    types.Add<Client::FacadeUIRouterProvider::Facade>();
     types.Add<Client::FacadeUIRouterProvider>();
     types.Add<Mechanic::Settings::Model::GameSettingsDataModel>();
 }

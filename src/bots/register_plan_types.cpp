@@ -1,6 +1,5 @@
 #include "bots/register_plan_types.h"
 
-#include "battle/foundation/components/bot_components.h"
 #include "bots/planner/common_steps.h"
 #include "bots/squads/bot_squad_goal.h"
 #include "bots/tasks/bot_steps.h"
@@ -12,9 +11,6 @@ void RegisterPlanTypes(Lib::Engine::TypeTable& types)
 {
     Lib::Engine::ContentChecks::Add("bots' tasks", &CheckTasks<BotContext>);
     Lib::Engine::ContentChecks::Add("squads' tasks", &CheckTasks<BotSquadGoalContext>);
-
-    types.Add<Component::BotMovementMode>();
-    types.Add<BotOrderType>();
 
     RegisterPlannerTypes<BotContext>(types);
     types.Add<BotCompoundTask>();

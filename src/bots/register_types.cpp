@@ -4,7 +4,7 @@
 #include "bots/goals/considerations.h"
 #include "bots/register_plan_types.h"
 #include "engine/assets/content_checks.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 
 namespace Mechanic::Battle::Impl::Server::Bots
 {
@@ -13,9 +13,6 @@ void RegisterBotTypes(Lib::Engine::TypeTable& types)
 {
     Lib::Engine::ContentChecks::Add("bots' goals", &CheckGoals);
 
-    types.Add<BotTargetType>();
-    types.Add<BotTargetingMode>();
-    types.Add<BotItemType>();
     RegisterPlanTypes(types);
     RegisterFormulas(types);
     RegisterSituationConsiderations(types);

@@ -3,20 +3,18 @@
 #include "battle/abilities/contacts/zarvik_collider.h"
 #include "battle/abilities/effects/register_types.h"
 #include "battle/abilities/nodes/register_types.h"
-#include "battle/foundation/model/battle_view_type.h"
 #include "battle/foundation/register_types.h"
 #include "battle/match/ground/register_types.h"
 #include "config/ab/ab_config.h"
 #include "config/ab/curve_config.h"
 #include "config/ab/flag_config.h"
 #include "config/app_settings/build_tag.h"
-#include "config/app_settings/graphics_quality_tier.h"
 #include "config/app_settings/player_settings.h"
 #include "config/content_checks.h"
 #include "config/game_config/content_attribute.h"
 #include "config/game_config/game_config.h"
 #include "config/resources/custom_lodestores_config.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 
 namespace Mechanic
 {
@@ -25,22 +23,14 @@ void RegisterConfigTypes(Lib::Engine::TypeTable& types)
 {
     types.Add<IABConfig>();
     Battle::RegisterFoundationTypes(types);
-    types.Add<FlagConfig::Tag>();
     types.Add<FlagConfig>();
     types.Add<Lib::Engine::CurveConfig>();
     types.Add<Lib::Engine::Resources::CustomLodestoresConfig>();
 
     types.Add<App::Settings::BuildTag>();
-    types.Add<Settings::Model::GraphicsQualityTier>();
-    types.Add<Battle::Model::BattleViewType::PlayerType>();
     types.Add<App::Settings::RegisterPlayerData>();
 
     using namespace Battle::Impl::Shared::Configs;
-    types.Add<SharedAttribute::ReadinessEnum>();
-    types.Add<SharedAttribute::PurposeEnum>();
-    types.Add<SharedAttribute::FreshnessEnum>();
-    types.Add<SharedAttribute>();
-    types.Add<ContentAttribute>();
     types.Add<GameConfigAttribute>();
 
     RegisterStatsConfigs(types);

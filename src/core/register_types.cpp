@@ -6,7 +6,7 @@
 #include "core/logging/sized_log_file_handler.h"
 #include "core/struct/fixed_ushort_set4.h"
 #include "core/struct/ranges.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 
 namespace Lib
 {

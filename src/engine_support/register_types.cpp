@@ -1,6 +1,6 @@
 #include "engine_support/register_types.h"
 
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "engine_support/developer/auto_start_button.h"
 #include "engine_support/developer/delete_marker_object.h"
 #include "engine_support/developer/disable_in_release.h"
@@ -35,7 +35,6 @@ void RegisterEngineSupportTypes(TypeTable& types)
     types.Add<Mechanic::IImportableConfig>();
     types.Add<Prefs::UserStamps>();
 
-    types.Add<Localization::Translation::TranslationRow>();
     types.Add<Localization::Translation>();
     types.Add<Localization::LanguageConfig>();
     types.Add<Localization::LocalizationConfig>();
@@ -54,7 +53,6 @@ void RegisterEngineSupportTypes(TypeTable& types)
     types.Add<Assets::LoadSpriteFromLodestore>();
     types.Add<Assets::LoadVideoClipFromLodestore>();
 
-    types.Add<UI::Glyphweave::GlyphweaveAssetSettings::LanguageSettings>();
     types.Add<UI::Glyphweave::GlyphweaveAssetSettings>();
 
     types.Add<ShaderPropertyName>();
@@ -67,11 +65,9 @@ void RegisterEngineSupportTypes(TypeTable& types)
     types.Add<Pooling::DestroyAfterDelay>();
     types.Add<Utils::FiberDelayedExecutor>();
 
-    types.Add<NotchSupport::NotchSupport::Mode>();
     types.Add<NotchSupport::NotchSupport>();
     types.Add<NotchSupport::NotchSupportHorizontalLayoutGroup>();
 
-    types.Add<AutoStartButtonTag::ButtonType>();
     types.Add<AutoStartButtonTag>();
     types.Add<AutoStartButtonClicker>();
     types.Add<DisableInRelease>();

@@ -10,14 +10,7 @@ namespace App::LocalMeta
 
 void RegisterLocalMetaTypes(Lib::Engine::TypeTable& types)
 {
-    types.Add<Ladder>();
-    types.Add<TaskProgress>();
-    types.Add<PassProgress>();
-    types.Add<OfferPurchase>();
-    types.Add<MicroLeagueStage>();
     types.Add<Account>();
-    types.Add<FixtureAccount::Item>();
-    types.Add<FixtureAccount::PlayerClass>();
     types.Add<FixtureAccount>();
     types.Seal();
 }

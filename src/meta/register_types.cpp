@@ -1,6 +1,6 @@
 #include "meta/register_types.h"
 
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "meta/ads/rewarded_ad_unit_presenter.h"
 #include "meta/leagues/micro_league_models.h"
 #include "meta/matching/best_server_region_detector.h"
@@ -13,8 +13,6 @@ namespace Mechanic::Meta
 void RegisterMetaServiceTypes(Lib::Engine::TypeTable& types)
 {
     types.Add<Matching::Model::MatchingState>();
-    types.Add<MicroLeague::MicroLeagueCompetitor::Overtake>();
-    types.Add<MicroLeague::MicroLeagueCompetitor>();
     types.Add<MicroLeague::MicroLeagueModel::Data>();
     types.Add<SocialLogin::Storage::SocialLinkIntent>();
     types.Add<SocialLogin::Storage::SocialLoginInfo>();

@@ -1,6 +1,6 @@
 #include "screens/register_types.h"
 
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "screens/cards/register_types.h"
 #include "screens/inventory/register_types.h"
 #include "screens/leagues/register_types.h"

@@ -1,6 +1,6 @@
 #include "telemetry/register_types.h"
 
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "telemetry/client/battle_events.h"
 #include "telemetry/client/client_statistics_emitter_facade.h"
 #include "telemetry/client/client_statistics_initializer.h"
@@ -22,7 +22,6 @@ void AddServerEvents(Lib::Engine::TypeTable& types)
     types.Add<Mechanic::Battle::Impl::Server::CaptureReason>();
     types.Add<BattleEventBase>();
     types.Add<BattleStartEvent>();
-    types.Add<BattleFinishEvent::FinishReason>();
     types.Add<BattleFinishEvent>();
     types.Add<BattlePerformanceStatsEvent>();
     types.Add<PlayerDeployEvent>();
@@ -45,7 +44,6 @@ void AddClientEvents(Lib::Engine::TypeTable& types)
     types.Add<ClientEventBase>();
     types.Add<ClientBattleEventBase>();
     types.Add<DeviceMembers>();
-    types.Add<StepStatus>();
     types.Add<Flow::InstallEvent>();
     types.Add<Flow::RegistrationEvent>();
     types.Add<Flow::AuthorizationEvent>();
@@ -55,9 +53,7 @@ void AddClientEvents(Lib::Engine::TypeTable& types)
     types.Add<Flow::DownloadStartEvent>();
     types.Add<Flow::DownloadFinishEvent>();
     types.Add<Flow::StartClassSelectedEvent>();
-    types.Add<Flow::FriendsRequestType>();
     types.Add<Flow::FriendRequestEvent>();
-    types.Add<Flow::SquadInviteType>();
     types.Add<Flow::SquadInviteEvent>();
     types.Add<Debug::DebugEvent>();
     types.Add<Meta::SpawnPointSelectEvent>();
@@ -85,10 +81,8 @@ void AddClientEvents(Lib::Engine::TypeTable& types)
     types.Add<Meta::MobileNotificationRespondEvent>();
     types.Add<Meta::PushPermissionEvent>();
     types.Add<Meta::MetaTutorialStep>();
-    types.Add<Meta::MetaTutorialInterrupt::InterruptReason>();
     types.Add<Meta::MetaTutorialInterrupt>();
     types.Add<Meta::ChatMessageSent>();
-    types.Add<Meta::MicroLeagueEvent::EventType>();
     types.Add<Meta::MicroLeagueEvent>();
 }
 

@@ -38,7 +38,6 @@ static void RegisterShowingTypes(TypeTable& types)
 static void RegisterNavigationTypes(TypeTable& types)
 {
     using namespace Navigation;
-    types.Add<UILayerEnum>();
     types.Add<GoBackEventTrigger>();
     types.Add<AGoBackEventTarget>();
     types.Add<GoBackEngineEvent>();
@@ -72,7 +71,6 @@ static void RegisterRoutingTypes(TypeTable& types)
     types.Add<IUIRoute>();
     types.Add<IUIRouteParent>();
     types.Add<IUIRouterProvider>();
-    types.Add<UIRouteViewController::ViewDesc>();
     types.Add<UIRouteViewController>();
     types.Add<UIRouteActivator>();
     types.Add<UIRouteActivatorButton>();
@@ -85,7 +83,6 @@ void RegisterUiFrameworkTypes(TypeTable& types)
     RegisterNavigationTypes(types);
     RegisterWindowTypes(types);
     RegisterRoutingTypes(types);
-    types.Add<UIScaleAnimation::State>();
     types.Add<UIScaleAnimation>();
     RegisterViewTypes(types);
     RegisterWidgetTypes(types);

@@ -1,6 +1,6 @@
 #include "ui/register_widget_types.h"
 
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "ui/animated/animated_progress.h"
 #include "ui/animated/progress_bars.h"
 #include "ui/effects/camera_parallax.h"
@@ -27,8 +27,6 @@ namespace Lib::Engine::UI
 static void RegisterLoopScrollTypes(TypeTable& types)
 {
     using namespace LoopScroll;
-    types.Add<LoopScrollRect::ScrollbarVisibility>();
-    types.Add<LoopScrollRect::ScrollbarSetting>();
     types.Add<LoopScrollRect>();
     types.Add<LoopVerticalScrollRect>();
     types.Add<LoopHorizontalScrollRect>();
@@ -37,11 +35,9 @@ static void RegisterLoopScrollTypes(TypeTable& types)
 static void RegisterLayoutTypes(TypeTable& types)
 {
     types.Add<FlowLayoutGroup>();
-    types.Add<RelativeSizeAndPosition::ModeEnum>();
     types.Add<RelativeSizeAndPosition>();
     types.Add<FlexibleLayoutGroup>();
     types.Add<AspectRatioToLayoutElement>();
-    types.Add<GlyphweaveFontAutoSize::Dimension>();
     types.Add<GlyphweaveFontAutoSize>();
     types.Add<CustomUiMesh>();
 }
@@ -66,16 +62,12 @@ static void RegisterFlyingTypes(TypeTable& types)
     types.Add<FlyingOriginComponent>();
     types.Add<FlyingDestinationComponent>();
     types.Add<FlyingItemsBucket>();
-    types.Add<FlyingPointsSetting>();
     types.Add<FlyingItemsComponent>();
 }
 
 static void RegisterEffectTypes(TypeTable& types)
 {
-    types.Add<VideoSlideShow::Slide>();
     types.Add<VideoSlideShow>();
-    types.Add<UIFlareEffect::Mode>();
-    types.Add<UIFlareEffect::BlendMode>();
     types.Add<UIFlareEffect>();
     types.Add<CameraParallax>();
     types.Add<GraphicMaterialValueAnimator>();
@@ -88,7 +80,6 @@ static void RegisterElementTypes(TypeTable& types)
     types.Add<TouchListener>();
     types.Add<BlockingPanel>();
     types.Add<HintBoundary>();
-    types.Add<Hint::Direction>();
     types.Add<Hint>();
     types.Add<UiRectSwipeDetector>();
     types.Add<MultiImageSelecatble>();

@@ -4,7 +4,7 @@
 #include "app/meta/meta_routes.h"
 #include "app/meta/micro_league_routes.h"
 #include "config/classes/player_class_config.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "ui/routing/register_route.h"
 
 namespace App::Client::Meta::Views::Leaderboard
@@ -137,7 +137,6 @@ void MetaMicroLeaguesWithStagesRewardDownRoute::Describe(TypeBuilder<MetaMicroLe
 void RegisterMetaRoutes(TypeTable& types)
 {
     types.Add<StoreFocusState>();
-    types.Add<LeaderboardItemModel>();
     types.Add<ARouteWithReason>();
     types.Add<MetaBattlePassRoute::AChild>();
     types.Add<AMetaMicroLeaguesWithStagesRewardRoute>();

@@ -2,7 +2,7 @@
 
 #include "app/notifications/notification_manager.h"
 #include "app/notifications/notification_test_behavior.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 
 namespace App::Notifications
 {

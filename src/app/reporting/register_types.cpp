@@ -3,7 +3,7 @@
 #include "app/reporting/crash_reporting.h"
 #include "app/reporting/install_attribution.h"
 #include "app/reporting/social_app_events.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 
 namespace App::Reporting
 {

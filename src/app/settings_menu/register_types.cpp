@@ -6,14 +6,13 @@
 #include "app/settings_menu/settings_menu_tabs.h"
 #include "app/settings_menu/social_login_modal_view.h"
 #include "app/views/meta_icon_view.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 
 namespace Mechanic::Settings::View
 {
 
 void RegisterSettingsMenuTypes(Lib::Engine::TypeTable& types)
 {
-    types.Add<SettingsMenuTabs::Tab>();
     types.Add<SettingsMenuTabs>();
     types.Add<SettingsAccountTab>();
     types.Add<SettingsMenuModalView>();
@@ -21,7 +20,6 @@ void RegisterSettingsMenuTypes(Lib::Engine::TypeTable& types)
     types.Add<App::Client::Meta::Views::MetaIconView>();
     types.Add<AccountProgressView>();
     types.Add<SelectAccountProgressView>();
-    types.Add<SocialLoginButton>();
     types.Add<SocialLoginModalView>();
 }
 

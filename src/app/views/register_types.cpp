@@ -6,7 +6,7 @@
 #include "app/views/developer_samples.h"
 #include "app/views/player_class_info_view.h"
 #include "app/views/video_views.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 
 namespace App::Client::Shared
 {

@@ -2,13 +2,12 @@
 
 #include "battle/foundation/audio/audio_database.h"
 #include "battle/foundation/components/animations.h"
-#include "battle/foundation/components/vfx_attach_place.h"
 #include "battle/foundation/model/control_material_proxy.h"
 #include "battle/foundation/model/player_data.h"
 #include "battle/foundation/model/view_templates.h"
 #include "battle/foundation/space/transform_component.h"
 #include "core/math/probability.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 
 namespace Mechanic::Battle
 {
@@ -16,7 +15,6 @@ namespace Mechanic::Battle
 void RegisterFoundationTypes(Lib::Engine::TypeTable& types)
 {
     types.Add<Lib::Engine::Mathematics::Probability>();
-    types.Add<Impl::Shared::Component::Effect::VfxAttachPlace>();
     types.Add<Impl::Shared::Animations::Weapons>();
     types.Add<Impl::Shared::Animations::Ability>();
     types.Add<Impl::Shared::Animations::Casting>();
@@ -26,20 +24,12 @@ void RegisterFoundationTypes(Lib::Engine::TypeTable& types)
     types.Add<Impl::Shared::Configs::ControlMaterialProxy>();
     types.Add<Impl::Shared::Configs::VfxMannequin>();
     types.Add<App::Client::Battle::Audio::AudioKey>();
-    types.Add<App::Client::Battle::Audio::AudioData::WeightedItem>();
     types.Add<App::Client::Battle::Audio::AudioData>();
-    types.Add<App::Client::Battle::Audio::AudioCategory>();
     types.Add<App::Client::Battle::Audio::AudioDatabase>();
     types.Add<Impl::Shared::Component::Space::FollowParentModes>();
 
     using namespace Api::Protocol::Message::HttpResponse::Models;
     types.Add<InventoryEntity>();
-    types.Add<InventoryItem::SlotType>();
-    types.Add<InventoryItem>();
-    types.Add<InventoryPlayerClass>();
-    types.Add<EquipmentData>();
-    types.Add<Mechanic::Profile::Model::CharacterProfile>();
-    types.Add<PlayerSquadData>();
     types.Add<PlayerData>();
 }
 

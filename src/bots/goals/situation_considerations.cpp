@@ -456,8 +456,6 @@ struct TeamWeaponGradeSumIsLessConsideration final : ABotConsideration
 
 void RegisterSituationConsiderations(Lib::Engine::TypeTable& types)
 {
-    types.Add<ComparisonMode>();
-    types.Add<TeamGrade>();
     types.Add<AWeaponGradeConsideration>();
     types.Add<BattleTimePercentPassedBiggerThanConsideration>();
     types.Add<CurrentMovementTargetIsLootConsideration>();

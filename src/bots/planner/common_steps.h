@@ -3,7 +3,7 @@
 #include "bots/planner/task.h"
 #include "core/struct/ranges.h"
 #include "engine/assets/content_checks.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "engine/loop/clock.h"
 
 // Conditions and an operator that serve every domain.

@@ -7,7 +7,7 @@
 #include "bots/squads/bot_squad_goal.h"
 #include "core/struct/ranges.h"
 #include "engine/assets/content_checks.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "engine/loop/clock.h"
 
 #include <glm/geometric.hpp>
@@ -208,7 +208,6 @@ void RegisterSquadChoices(Lib::Engine::TypeTable& types)
 
     types.Add<IBotSquadFilter>();
     types.Add<BotSquadFilterConstCount>();
-    types.Add<BotSquadFilterByPriority::PriorityBracket>();
     types.Add<BotSquadFilterByPriority>();
     types.Add<BotSquadFilerOnlyFollowers>();
 }

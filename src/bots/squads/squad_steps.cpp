@@ -8,7 +8,7 @@
 #include "config/battle_rules/teammate_knock_down_config.h"
 #include "config/game_config/game_config_provider.h"
 #include "engine/assets/content_checks.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 
 namespace Mechanic::Battle::Impl::Server::Bots
 {
@@ -248,7 +248,7 @@ void RegisterSquadSteps(Lib::Engine::TypeTable& types)
     types.Add<ConditionAnyBotInsideOrderRadius>();
     types.Add<ConditionNumberOfAssignedBots>();
     types.Add<ConditionTeammateKnocked>();
-    types.Add<EffectSetBotOrdersTargets::BotType>();
+    types.Add<EffectSetBotOrdersTargets::BotType>(); // described only behind its class
     types.Add<EffectSetBotOrdersTargets>();
     types.Add<EffectSetContextTarget::ContextTargetType>();
     types.Add<EffectSetContextTarget>();

@@ -17,7 +17,7 @@
 #include "config/items/wearable_item_config.h"
 #include "config/loot/loot_config.h"
 #include "core/logging/debug_logger.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "engine/loop/clock.h"
 
 #include <glm/geometric.hpp>

@@ -18,7 +18,7 @@
 #include "config/loot/loot_config.h"
 #include "core/logging/debug_logger.h"
 #include "engine/assets/content_checks.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "engine/loop/clock.h"
 
 #include <glm/geometric.hpp>

@@ -23,8 +23,8 @@
 #include "client/presentation/spoilers/spoiler_proxies.h"
 #include "client/presentation/teams/teammate_panel.h"
 #include "client/presentation/teams/teammate_raise_circle.h"
+#include "engine/describe/type_builder.h"
 #include "engine/describe/type_names.h"
-#include "engine/describe/type_table.h"
 #include "engine/ecs/component_types.h"
 
 namespace Mechanic

@@ -45,10 +45,6 @@ void RegisterAbilitiesConfigs(Lib::Engine::TypeTable& types)
     using namespace Battle::Impl::Shared::Configs;
 
     types.Add<AbilityType>();
-    types.Add<Consumables::ConsumableFamily>();
-    types.Add<AbilityTag>();
-    types.Add<PowerUpType>();
-    types.Add<AbilityConfig::CastingVfxConfig>();
     types.Add<AbilityConfig>();
     types.Add<WeaponConfig>();
     types.Add<CardConfig>();

@@ -5,7 +5,7 @@
 #include "config/bots/bot_preferences.h"
 #include "config/bots/bot_preset.h"
 #include "config/bots/bot_spawn_strategy.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 
 namespace Mechanic
 {
@@ -14,18 +14,14 @@ void RegisterBotsConfigs(Lib::Engine::TypeTable& types)
 {
     using namespace Battle::Impl::Shared::Configs;
 
-    types.Add<EquipmentLevels>();
     types.Add<BotPreferences>();
     types.Add<ABotGoal>();
     types.Add<Battle::Impl::Server::Bots::IBotConsideration>();
-    types.Add<BotGoalsGroup>();
-    types.Add<BotPreferencesWithWeight>();
     types.Add<BotPreset>();
     types.Add<ABotSquadGoal>();
     types.Add<BotCommanderPreset>();
     types.Add<BotConfig>();
     types.Add<BotGeneratorConfig>();
-    types.Add<DeploymentStrategy>();
     types.Add<BotSpawnStrategy>();
 }
 

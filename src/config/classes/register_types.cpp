@@ -34,7 +34,6 @@ void RegisterClassesConfigs(Lib::Engine::TypeTable& types)
     types.Add<PlayerClassConfig>();
     types.Add<PlayerClassSetConfig>();
     types.Add<StartClassType>();
-    types.Add<StartClassesConfig::StartClass>();
     types.Add<StartClassesConfig>();
     types.Add<SkillsConfig>();
 }

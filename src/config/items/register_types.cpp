@@ -62,8 +62,6 @@ void RegisterItemsConfigs(Lib::Engine::TypeTable& types)
 {
     using namespace Battle::Impl::Shared::Configs;
 
-    types.Add<ItemSlot>();
-    types.Add<ItemColorType>();
     types.Add<IItemConfig>();
     types.Add<AWearableItemConfig>();
     types.Add<AWearableMetaItemConfig>();
@@ -85,9 +83,7 @@ void RegisterItemsConfigs(Lib::Engine::TypeTable& types)
     types.Add<ItemColorConfig>();
     types.Add<SetItemsConfig>();
     types.Add<MannequinConfig>();
-    types.Add<DefaultConsumableSlot>();
     types.Add<ItemsConfig>();
-    types.Add<ItemFuseConfig::LevelUpSettings>();
     types.Add<ItemFuseConfig>();
     types.Add<GearScoreConfig>();
 }

@@ -1,11 +1,10 @@
 #include "config/register_types.h"
-#include "config/loot/general_loot_config.h"
 #include "config/loot/loot_config.h"
 #include "config/loot/loot_drop.h"
 #include "config/loot/loot_drop_table.h"
 #include "config/loot/plain_drops.h"
 #include "config/loot/player_loot_drop_table.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 
 namespace Mechanic
 {
@@ -14,7 +13,6 @@ void RegisterLootConfigs(Lib::Engine::TypeTable& types)
 {
     using namespace Battle::Impl::Shared::Configs;
 
-    types.Add<GeneralLootConfig>();
     types.Add<ILootDropTableMember>();
     types.Add<ILootDrop>();
     types.Add<ABLootDropTable>();
@@ -22,7 +20,6 @@ void RegisterLootConfigs(Lib::Engine::TypeTable& types)
     types.Add<ABItemColorConfig>();
     types.Add<ABPlayerClassConfig>();
     types.Add<LootConfig>();
-    types.Add<Store::Model::CurrencyType>();
     types.Add<APlainDrop>();
     types.Add<CurrencyDrop>();
     types.Add<ClassTokenDrop>();
@@ -31,10 +28,7 @@ void RegisterLootConfigs(Lib::Engine::TypeTable& types)
     types.Add<LootDropTableCategory>();
     types.Add<LootDropTable::ADropItem>();
     types.Add<LootDropTable::DropItem>();
-    types.Add<LootDropTable::DropItemWeightless>();
     types.Add<LootDropTable>();
-    types.Add<PlayerKillsInterval>();
-    types.Add<PlayerDropGroup>();
     types.Add<PlayerLootDropTable>();
 }
 

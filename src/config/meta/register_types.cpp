@@ -21,7 +21,7 @@
 #include "config/meta/statistics_config.h"
 #include "config/meta/store_config.h"
 #include "config/meta/zarvikopedia_config.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 
 namespace Mechanic::Battle::Impl::Shared::Configs
 {
@@ -43,73 +43,41 @@ void RegisterMetaConfigs(Lib::Engine::TypeTable& types)
 {
     using namespace Battle::Impl::Shared::Configs;
 
-    types.Add<StatisticsConfig>();
     types.Add<IRewardItem>();
     types.Add<CurrencyReward>();
     types.Add<CrateReward>();
     types.Add<LootReward>();
-    types.Add<Reward>();
-    types.Add<RewardKillerSettings>();
-    types.Add<RewardConfig::PointsForPlace>();
-    types.Add<RewardConfig::LeagueReward>();
-    types.Add<RewardConfig::GameModeRewards>();
     types.Add<RewardConfig>();
     types.Add<OfferTemplateParams::AElementDef>();
-    types.Add<OfferTemplateParams::ImageDef>();
-    types.Add<OfferTemplateParams::TextDef>();
-    types.Add<OfferTemplateParams>();
     types.Add<OfferConfig>();
     types.Add<OfferTemplateContentTypeConfig>();
     types.Add<OffersConfig>();
     types.Add<App::Notifications::NotificationGroupEnum>();
     types.Add<INotification>();
-    types.Add<AndroidChannelSettings>();
     types.Add<NotificationConfig::ANotification>();
     types.Add<NotificationConfig::NoOffsetNotification>();
     types.Add<NotificationConfig::TimeIntervalNotification>();
     types.Add<NotificationConfig::SpecificHourNotification>();
-    types.Add<NotificationConfig::NotificationGroup>();
-    types.Add<NotificationConfig::BattlePassNotificationSettings>();
-    types.Add<NotificationConfig::MicroLeagueNotificationSettings>();
     types.Add<NotificationConfig>();
-    types.Add<Store::Model::StoreProductType>();
-    types.Add<LeagueConfig::Stage>();
-    types.Add<LeagueConfig::PlaceInterval>();
-    types.Add<LeagueConfig::League>();
     types.Add<LeagueConfig>();
-    types.Add<KeyDescription>();
-    types.Add<StoreProductDescriptionWithHints>();
-    types.Add<HintsDescriptionForFlag>();
-    types.Add<ProductPrice>();
     types.Add<StoreProductConfig>();
     types.Add<StoreConfig>();
     types.Add<CratesConfig>();
-    types.Add<CrateType>();
     types.Add<CrateConfig>();
-    types.Add<BattlePassSeasonConfig::Stage>();
-    types.Add<BattlePassSeasonConfig::TaskSlot::PeriodEnum>();
-    types.Add<BattlePassSeasonConfig::TaskSlot>();
     types.Add<BattlePassSeasonConfig>();
     types.Add<BattlePassConfig>();
     RegisterBattlePassEvents(types);
     types.Add<BattlePassTaskConfig>();
     types.Add<BattlePassTasksConfig>();
-    types.Add<CurrencyIconConfig::Item>();
     types.Add<CurrencyIconConfig>();
     types.Add<RateUsTriggerStates>();
-    types.Add<FirstAppearConditions>();
-    types.Add<OtherAppearConditions>();
     types.Add<RateUsConfig>();
     types.Add<PlayerIconConfig>();
     types.Add<AdMegacrateConfig>();
     types.Add<AdPlacementConfig>();
     types.Add<AdPlacementsConfig>();
-    types.Add<StoreAdPlacementData>();
     types.Add<StoreAdPlacementsConfig>();
-    types.Add<MicroLeagueConfig::RewardInterval>();
     types.Add<MicroLeagueConfig>();
-    types.Add<MicroLeagueWithStagesConfig::Stage>();
-    types.Add<MicroLeagueWithStagesConfig::League>();
     types.Add<MicroLeagueWithStagesConfig>();
     types.Add<BasicsArticleConfig>();
     types.Add<AdviceArticleConfig>();
@@ -123,15 +91,8 @@ void RegisterMetaConfigs(Lib::Engine::TypeTable& types)
     types.Add<LootSectionConfig>();
     types.Add<ArmorSectionConfig>();
     types.Add<ZarvikopediaConfig>();
-    types.Add<Profile::Model::TutorialScript>();
-    types.Add<SharedTutorialParams>();
     types.Add<ATutorialParams>();
-    types.Add<BattleTutorialParams>();
-    types.Add<ItemTutorialParams>();
-    types.Add<LeagueTutorialParams>();
-    types.Add<FinishTutorialParams>();
     types.Add<MetaTutorialConfig>();
-    types.Add<LocalMetaRules::Offer>();
     types.Add<LocalMetaRules>();
 }
 

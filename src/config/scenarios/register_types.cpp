@@ -2,12 +2,11 @@
 #include "config/scenarios/astral_world_config.h"
 #include "config/scenarios/death_zone_config.h"
 #include "config/scenarios/game_mode_config.h"
-#include "config/scenarios/general_config.h"
 #include "config/scenarios/micro_league_scenario_config.h"
 #include "config/scenarios/micro_league_scenarios_config.h"
 #include "config/scenarios/scenario_collection_config.h"
 #include "config/scenarios/scenario_config.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 
 namespace Mechanic
 {
@@ -16,17 +15,11 @@ void RegisterScenariosConfigs(Lib::Engine::TypeTable& types)
 {
     using namespace Battle::Impl::Shared::Configs;
 
-    types.Add<GeneralConfig>();
     types.Add<ScenarioConfig>();
-    types.Add<ScenarioConfig::DropInterval>();
-    types.Add<ScenarioConfig::DropTableOverride>();
-    types.Add<ScenarioConfig::DropOverrides>();
-    types.Add<DeathZoneStage>();
     types.Add<DeathZoneConfig>();
     types.Add<AstralWorldConfig>();
     types.Add<ScenarioCollectionConfig>();
     types.Add<GameModeConfig>();
-    types.Add<MicroLeague::ScenarioConfig::Battle>();
     types.Add<MicroLeague::ScenarioConfig>();
     types.Add<MicroLeagueScenariosConfig>();
 }

@@ -1,9 +1,7 @@
 #include "config/register_types.h"
 #include "config/stats/base_stats.h"
-#include "config/stats/player_config.h"
 #include "config/stats/stat_config.h"
-#include "config/stats/stats_modifier.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 
 namespace Mechanic::Battle::Impl::Shared::Configs
 {
@@ -39,18 +37,9 @@ void RegisterStatsConfigs(Lib::Engine::TypeTable& types)
 {
     using namespace Battle::Impl::Shared::Configs;
 
-    types.Add<StatType>();
-    types.Add<AbsoluteModifier>();
-    types.Add<AbsoluteAndFactorModifier>();
-    types.Add<StatsModifier>();
-    types.Add<StatValues>();
-    types.Add<PlayerStats>();
-    types.Add<PlayerBaseStats>();
     types.Add<MobStats>();
-    types.Add<StatDimensionality>();
     types.Add<StatConfig::ModifierOperation>();
     types.Add<StatConfig>();
-    types.Add<PlayerConfig>();
 }
 
 }

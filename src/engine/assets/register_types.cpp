@@ -6,7 +6,7 @@
 #include "engine/assets/baked_asset.h"
 #include "engine/assets/content_list.h"
 #include "engine/assets/palette.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 
 namespace Lib::Engine
 {
@@ -17,13 +17,9 @@ void RegisterAssetTypes(TypeTable& types)
     types.Add<Asset>();
     types.Add<BakedAsset>();
     types.Add<Palette>();
-    types.Add<AuthoredCall>();
     types.Add<AuthoredEvent>();
-    types.Add<ContentKind>();
     types.Add<ContentFile>();
     types.Add<CatalogueRule>();
-    types.Add<PackLoadMode>();
-    types.Add<ContentPackOptions>();
     types.Add<PackDescription>();
 }
 

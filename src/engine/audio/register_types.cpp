@@ -2,7 +2,7 @@
 
 #include "engine/audio/audio_listener.h"
 #include "engine/audio/audio_source.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 
 namespace Lib::Engine
 {

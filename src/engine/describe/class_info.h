@@ -19,12 +19,15 @@ struct PropertyOps
     void (*Set)(void* object, const void* value); // nullptr when it can only be read
 };
 
+class TypeTable;
+
 // One row of a description: FIELD or PROPERTY, and options in this order.
 struct Field
 {
     const char* Name = "";
     const TypeInfo* Type = nullptr;
-    std::uint32_t Offset = 0; // from the object of the describing class
+    void (*AddParts)(TypeTable& types) = nullptr; // the described types that the member holds by value, if any
+    std::uint32_t Offset = 0;                     // from the object of the describing class
     const PropertyOps* Property = nullptr;
 
     std::int16_t Key = -1;        // position in the record's MessagePack array

@@ -21,9 +21,9 @@
 // - Defaults are member initialisers. Describe, default constructor and destructor are public.
 // - PROPERTY(Speed) calls Speed() and, if there is one, SetSpeed(value).
 // - Instances of class templates are added to the table one by one.
+// - FIELD brings the records and enumerations that the member holds by value, also in lists and maps, into the table.
 
-#include "engine/describe/class_info.h"
-#include "engine/describe/forward.h"
+#include "engine/describe/type_table.h"
 
 #include <initializer_list>
 
@@ -35,6 +35,7 @@
     {                                                                                                                  \
         .Name = #member,                                                                                               \
         .Type = ::Lib::Engine::TypePointer<decltype(::Lib::Engine::Described<decltype(type)>::member)>,                \
+        .AddParts = ::Lib::Engine::AddPartsOf<decltype(::Lib::Engine::Described<decltype(type)>::member)>,             \
         .Offset = offsetof(::Lib::Engine::Described<decltype(type)>, member) __VA_OPT__(, ) __VA_ARGS__                \
     }
 
@@ -65,6 +66,29 @@ namespace Lib::Engine
 
 template <class Builder>
 using Described = typename std::remove_reference_t<Builder>::Type;
+
+template <class T>
+concept HasDescription = (std::is_enum_v<T> && requires(EnumBuilder<T>& values) { Describe(values); }) ||
+                         (std::is_class_v<T> && requires(TypeBuilder<T>& type) { T::Describe(type); });
+
+using AddTypes = void (*)(TypeTable& types);
+
+template <class T>
+inline constexpr AddTypes AddPartsOf = nullptr;
+template <HasDescription T>
+inline constexpr AddTypes AddPartsOf<T> = [](TypeTable& types) { types.Add<T>(); };
+template <class T>
+inline constexpr AddTypes AddPartsOf<std::vector<T>> = AddPartsOf<T>;
+template <class T>
+inline constexpr AddTypes AddPartsOf<std::optional<T>> = AddPartsOf<T>;
+template <class T, std::size_t Count>
+inline constexpr AddTypes AddPartsOf<std::array<T, Count>> = AddPartsOf<T>;
+template <class K, class V>
+inline constexpr AddTypes AddPartsOf<Map<K, V>> = [](TypeTable& types) {
+    for (auto add : {AddPartsOf<K>, AddPartsOf<V>})
+        if (add)
+            add(types);
+};
 
 template <class T, class Getter, class Setter>
 struct PropertyFunctions

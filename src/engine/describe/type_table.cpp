@@ -223,6 +223,9 @@ void TypeTable::Enter(ClassInfo& info)
     if (info.FullName != info.Name)
         _byName[info.FullName].push_back(&info);
     _classes.push_back(&info);
+    for (auto& field : info.Fields)
+        if (field.AddParts)
+            field.AddParts(*this);
 }
 
 void TypeTable::Enter(EnumInfo& info)

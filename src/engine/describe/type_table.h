@@ -1,6 +1,7 @@
 #pragma once
 
-#include "engine/describe/type_builder.h"
+#include "engine/describe/class_info.h"
+#include "engine/describe/forward.h"
 
 #include <string_view>
 #include <type_traits>
@@ -12,8 +13,9 @@ namespace Lib::Engine
 // All described classes and enumerations, in the order in which the modules added them.
 //
 // Each module has one function `void RegisterShrineTypes(TypeTable& types)` with a line
-// `types.Add<ShrineConfig>();` per type. Seal() follows the last of them; more may be added later and
-// sealed again. The descriptions themselves live as long as the process.
+// `types.Add<ShrineConfig>();` per type, in a file that includes type_builder.h. Records and enumerations that a member
+// holds by value come with its class. Seal() follows the last of them; more may be added later and sealed again. The
+// descriptions themselves live as long as the process.
 class TypeTable
 {
 public:

@@ -1,6 +1,6 @@
 #include "engine/device/register_types.h"
 
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "engine/device/network_reachability.h"
 #include "engine/device/reporting_services.h"
 #include "engine/device/system_language.h"

@@ -1,6 +1,6 @@
 #include "engine/ecs/register_types.h"
 
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "engine/ecs/scene_node_entity.h"
 
 namespace Lib::Engine

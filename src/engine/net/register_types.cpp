@@ -1,6 +1,6 @@
 #include "engine/net/register_types.h"
 
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "engine/net/udp_manager.h"
 
 namespace Lib::Engine

@@ -2,7 +2,7 @@
 
 #include "engine/assets/content_checks.h"
 #include "engine/assets/value_reader.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "engine/particles/particle_checks.h"
 #include "engine/particles/particle_renderer.h"
 #include "engine/particles/particle_system.h"
@@ -15,11 +15,6 @@ void RegisterParticleTypes(TypeTable& types)
 {
     types.Add<ParticleKey<float>>();
     types.Add<ParticleKey<Color>>();
-    types.Add<ParticleNumber>();
-    types.Add<ParticleColor>();
-    types.Add<ParticleShape>();
-    types.Add<ParticleFacing>();
-    types.Add<ParticleBurst>();
     types.Add<ParticleSystem>();
     types.Add<ParticleRenderer>();
 

@@ -1,6 +1,6 @@
 #include "engine/physics2d/register_types.h"
 
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "engine/physics2d/scene_collider2d.h"
 #include "engine/physics2d/scene_collider3d.h"
 
@@ -9,9 +9,7 @@ namespace Lib::Engine
 
 void RegisterPhysicsTypes(TypeTable& types)
 {
-    types.Add<ColliderForm>();
     types.Add<SceneCollider2D>();
-    types.Add<ColliderForm3D>();
     types.Add<SceneCollider3D>();
 }
 

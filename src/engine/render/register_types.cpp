@@ -1,7 +1,7 @@
 #include "engine/render/register_types.h"
 
 #include "engine/assets/content_checks.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "engine/render/camera.h"
 #include "engine/render/camera_rig.h"
 #include "engine/render/light.h"
@@ -22,21 +22,16 @@ namespace Lib::Engine
 void RegisterRenderTypes(TypeTable& types)
 {
     types.Add<Bounds>();
-    types.Add<LayerSet>();
     types.Add<CompareFunction>();
     types.Add<StencilOperation>();
-    types.Add<TextureSettings>();
     types.Add<Texture>();
     types.Add<RenderTexture>();
     types.Add<Shader>();
     types.Add<Material>();
-    types.Add<MeshShape>();
     types.Add<Mesh>();
     types.Add<Renderer>();
     types.Add<MeshRenderer>();
-    types.Add<CameraClear>();
     types.Add<Camera>();
-    types.Add<LightShadows>();
     types.Add<Light>();
     types.Add<RenderPassEvent>();
     types.Add<Sprite>();
@@ -46,7 +41,6 @@ void RegisterRenderTypes(TypeTable& types)
     types.Add<RenderPipelineAsset>();
     types.Add<VirtualCamera>();
     types.Add<CameraRig>();
-    types.Add<TerrainLayer>();
     types.Add<TerrainData>();
     types.Add<Terrain>();
 

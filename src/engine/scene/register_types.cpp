@@ -1,6 +1,6 @@
 #include "engine/scene/register_types.h"
 
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "engine/scene/layers.h"
 #include "engine/scene/node_checks.h"
 #include "engine/scene/rect_transform.h"
@@ -18,11 +18,8 @@ void RegisterSceneTypes(TypeTable& types)
     types.Add<SceneBehaviour>();
     types.Add<Transform>();
     types.Add<RectAxis>();
-    types.Add<RectAxes>();
     types.Add<RectTransform>();
     types.Add<SceneSettings>();
-    types.Add<CollisionSettings::Exception>();
-    types.Add<CollisionSettings>();
     types.Add<ProjectSettings>();
 
     AddNodeChecks();

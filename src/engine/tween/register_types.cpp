@@ -1,6 +1,6 @@
 #include "engine/tween/register_types.h"
 
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "engine/tween/ease.h"
 
 namespace Lib::Engine

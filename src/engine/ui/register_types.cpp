@@ -1,6 +1,6 @@
 #include "engine/ui/register_types.h"
 
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "engine/particles/register_types.h"
 #include "engine/ui/appears_late.h"
 #include "engine/ui/canvas/register_types.h"

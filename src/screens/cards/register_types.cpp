@@ -1,6 +1,6 @@
 #include "screens/cards/register_types.h"
 
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "screens/cards/appearance_icons.h"
 #include "screens/cards/class_views.h"
 #include "screens/cards/loot_cards.h"
@@ -15,18 +15,14 @@ void RegisterCardTypes(Lib::Engine::TypeTable& types)
     types.Add<TutorialUITarget>();
     types.Add<TutorialEventSystem>();
 
-    types.Add<StatView::StatDisplayType>();
     types.Add<StatView>();
-    types.Add<DiffElementView::DiffViewState>();
     types.Add<DiffElementView>();
     types.Add<DiffListView>();
     types.Add<StatListView>();
-    types.Add<ItemLevelIndicator::IconInfo>();
     types.Add<ItemLevelIndicator>();
     types.Add<ItemStatsView>();
 
     types.Add<BaseItemView>();
-    types.Add<IconPosition>();
     types.Add<SizeAndPositionByItemSlot>();
     types.Add<ArmorConfigView>();
     types.Add<MetaEntityView>();
@@ -45,7 +41,6 @@ void RegisterCardTypes(Lib::Engine::TypeTable& types)
     types.Add<PlayerClassListItemView>();
 
     types.Add<CardGlowView>();
-    types.Add<ItemCardView::ItemGlowFX>();
     types.Add<ItemCardView>();
     types.Add<PlayerClassCardView>();
     types.Add<PaintCardView>();

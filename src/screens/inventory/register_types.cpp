@@ -1,6 +1,6 @@
 #include "screens/inventory/register_types.h"
 
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "screens/inventory/appearance/appearance_mode_switch_presenter.h"
 #include "screens/inventory/appearance/item_remodeling_presenter.h"
 #include "screens/inventory/appearance/item_repainting_presenter.h"
@@ -29,10 +29,8 @@ void RegisterInventoryTypes(Lib::Engine::TypeTable& types)
     types.Add<ItemRemodelingPresenter>();
 
     types.Add<MetaCardView>();
-    types.Add<ItemMetaCardView::IconSetting>();
     types.Add<ItemMetaCardView>();
     types.Add<ItemInfoBlockView>();
-    types.Add<MetaInventoryPresenter::ScrollSettings>();
     types.Add<MetaInventoryPresenter>();
 
     types.Add<ItemLevelView>();

@@ -3,7 +3,7 @@
 #include "config/classes/player_class_set_config.h"
 #include "engine/assets/content_checks.h"
 #include "engine/base/format.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "screens/inventory/classes/class_selection_presenter.h"
 #include "screens/leagues/ladder/meta_league_mode_selector.h"
 #include "screens/leagues/ladder/meta_league_presenter.h"
@@ -56,8 +56,6 @@ void RegisterLeagueScreenTypes(Lib::Engine::TypeTable& types)
     types.Add<MetaLeaguePresenter>();
     types.Add<MetaLeagueModeSelectorView>();
 
-    types.Add<Mechanic::League::Messages::PrizeState>();
-    types.Add<LeagueRewardProgressPanelPresenter::PrizeStateSprite>();
     types.Add<LeagueRewardProgressPanelPresenter>();
     types.Add<LeagueProgressView>();
     types.Add<LeaguePanelPresenter>();
@@ -70,7 +68,6 @@ void RegisterLeagueScreenTypes(Lib::Engine::TypeTable& types)
     types.Add<MatchRewardInfoView>();
     types.Add<MatchRewardPresenter>();
 
-    types.Add<LeaderboardPlaceColorSettings>();
     types.Add<LeaderboardItemView>();
     types.Add<LeaderboardQorvScrollAdapter>();
     types.Add<LeaderboardCurrentUserItemView>();

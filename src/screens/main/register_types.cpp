@@ -1,6 +1,6 @@
 #include "screens/main/register_types.h"
 
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "screens/main/figure/developer_views.h"
 #include "screens/main/figure/meta_player_view.h"
 #include "screens/main/figure/stage_parts.h"
@@ -23,6 +23,7 @@
 #include "screens/main/registration/nickname_validator.h"
 #include "screens/main/registration/start_classes_presenter.h"
 #include "screens/main/widgets/new_content_counter_view.h"
+#include "screens/main/widgets/page_turner.h"
 #include "screens/main/widgets/scroll_snap_rect.h"
 
 namespace App::Client::Meta::Views
@@ -32,30 +33,23 @@ using Lib::Engine::TypeTable;
 
 static void RegisterFrame(TypeTable& types)
 {
-    types.Add<CurrencyDisplayComponent::CurrencyType>();
     types.Add<CurrencyDisplayComponent>();
     types.Add<CurrencyView>();
-    types.Add<Header::MetaHeaderState>();
-    types.Add<Header::MetaMenuButtonState>();
-    types.Add<Header::MetaHeaderButtonSetting>();
     types.Add<Header::MetaMenuButton>();
     types.Add<Header::MetaHeaderPresenter>();
     types.Add<MetaMainCameraController>();
 
-    types.Add<NewContentCounterView::ContentType>();
     types.Add<NewContentCounterView>();
     types.Add<ScrollSnapRect>();
+    types.Add<PageTurner>();
 }
 
 static void RegisterMatching(TypeTable& types)
 {
     types.Add<MainMetaPresenter>();
     types.Add<DownloadProgressPanelComponent>();
-    types.Add<SquadModeChooseModalView::ButtonSetting>();
     types.Add<SquadModeChooseModalView>();
     types.Add<SquadModeChooseModalView::Setting>();
-    types.Add<MatchingPanelPresenter::MatchingControlsSetting>();
-    types.Add<MatchingPanelPresenter::MatchingStatesSetting>();
     types.Add<MatchingPanelPresenter>();
     types.Add<ButtonBlockedDuringMatching>();
     types.Add<MatchFoundSound>();
@@ -93,12 +87,7 @@ static void RegisterClassChoice(TypeTable& types)
     types.Add<StartClassesPlayersView>();
     types.Add<NicknameValidator>();
     types.Add<StartClassesTapPanel::TapButton>();
-    types.Add<StartClassesTapPanel>();
-    types.Add<StartClassesInfoPanel>();
-    types.Add<StartClassesSkillPanel::SkillButton>();
-    types.Add<StartClassesSkillPanel>();
     types.Add<StartClassesGenderPanel::ButtonColor>();
-    types.Add<StartClassesGenderPanel>();
     types.Add<StartClassesPresenter>();
 }
 

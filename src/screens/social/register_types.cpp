@@ -1,6 +1,6 @@
 #include "screens/social/register_types.h"
 
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "screens/social/chat/chat_presenter.h"
 #include "screens/social/chat/mini_chat_presenter.h"
 #include "screens/social/chat/test_chatter.h"
@@ -16,14 +16,11 @@ namespace App::Client::Meta::Views
 
 void RegisterSocialTypes(Lib::Engine::TypeTable& types)
 {
-    types.Add<PlayerStatusSettings>();
     types.Add<ContactView>();
 
-    types.Add<States::FriendsState::ContactType>();
     types.Add<Friends::FriendsElementView>();
     types.Add<Friends::FriendsScrollAdapter>();
     types.Add<Friends::MetaFriendsTapView>();
-    types.Add<Friends::FriendsListView::TapSettings>();
     types.Add<Friends::FriendsListView>();
     types.Add<Friends::MetaFriendsPresenter>();
     types.Add<Friends::ContactNewsPresenter>();

@@ -1,7 +1,7 @@
 #include "server/tutorial/register_types.h"
 
 #include "engine/assets/content_checks.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "server/tutorial/battle_tutorial_manager.h"
 
 #include <set>
@@ -26,10 +26,6 @@ void RegisterTutorialTypes(Lib::Engine::TypeTable& types)
 {
     Lib::Engine::ContentChecks::Add("tutorial scripts", &CheckScripts);
 
-    types.Add<AllowedAimingModes>();
-    types.Add<HudElementId>();
-    types.Add<TutorialAnimationType>();
-
     types.Add<ATutorialBanner>();
     types.Add<ATutorialText>();
     types.Add<PointMarker>();
@@ -38,7 +34,6 @@ void RegisterTutorialTypes(Lib::Engine::TypeTable& types)
     types.Add<ABattleTutorialStage>();
     types.Add<ShowBannerStage>();
     types.Add<GoToPointStage>();
-    types.Add<SpawnStage::BotSpawnPoint>();
     types.Add<SpawnStage>();
     types.Add<WaitForEquipmentStage>();
     types.Add<WaitForCastStage>();

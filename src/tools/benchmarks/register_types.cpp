@@ -1,6 +1,6 @@
 #include "tools/benchmarks/register_types.h"
 
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "tools/benchmarks/custom_serialization_benchmark.h"
 #include "tools/benchmarks/path_finding_benchmark.h"
 #include "tools/benchmarks/physics_benchmarks.h"

@@ -3,7 +3,7 @@
 #include "config/ab/flag_config.h"
 #include "core/basis/string_extension.h"
 #include "engine/assets/content_checks.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "engine/scene/scene_node.h"
 #include "tools/config_import/drops/csv_import_drop.h"
 #include "tools/config_import/rows/csv_import.h"
@@ -19,12 +19,9 @@ void RegisterImportTypes(TypeTable& types)
 {
     types.Add<ICSVReaderProvider>();
     types.Add<CSVReader>();
-    types.Add<CSVListReader::CSVEntry>();
     types.Add<CSVListReader>();
 
     RegisterExtractors(types);
-    types.Add<TargetValueAddress>();
-    types.Add<Transfer>();
     types.Add<AMapper>();
     types.Add<ASubmapper>();
     types.Add<Submapper>();

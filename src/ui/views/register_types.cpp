@@ -1,6 +1,6 @@
 #include "ui/views/register_types.h"
 
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "engine/render/sprite.h"
 #include "ui/lists/dynamic_list_view.h"
 #include "ui/views/bool_views.h"
@@ -35,13 +35,11 @@ void RegisterViewTypes(TypeTable& types)
     using namespace View;
     RegisterReferences(types);
 
-    types.Add<StringToGwvTextView::Mode>();
     types.Add<StringToGwvTextView>();
     types.Add<BoolToGwvTextSelectorView>();
     types.Add<IntToGwvTextView>();
     types.Add<FloatToGwvTextView>();
     types.Add<IntToLocalizedTextView>();
-    types.Add<Localization::Helper::TimeUnit>();
     types.Add<TimeLeftToStringView>();
 
     types.Add<BoolToCanvasGroupAlphaView>();
@@ -57,9 +55,7 @@ void RegisterViewTypes(TypeTable& types)
     types.Add<BoolToUIScaleAnimationView>();
 
     types.Add<FixedProgressBar>();
-    types.Add<IntToBoolViewSelector::OperationEnum>();
     types.Add<IntToBoolViewSelector>();
-    types.Add<IntToSceneNodesActiveView::Item>();
     types.Add<IntToSceneNodesActiveView>();
     types.Add<IntToImageSpriteSelectorView>();
 

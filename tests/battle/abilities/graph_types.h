@@ -9,7 +9,7 @@
 #include "config/abilities/ability_config.h"
 #include "engine/assets/asset_store.h"
 #include "engine/assets/content_folder.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "engine/ecs/command_buffer.h"
 #include "tests/support/preload.h"
 

@@ -1,7 +1,7 @@
 #include "engine/base/error.h"
 #include "engine/base/vectors.h"
 #include "engine/describe/members.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "engine/describe/values.h"
 
 #include <gtest/gtest.h>
@@ -108,7 +108,6 @@ struct Parameter
 void RegisterTypes()
 {
     auto& types = Types();
-    types.Add<Mood>();
     types.Add<Shrine>(); // before its bases: the order is free
     types.Add<Holy>();
     types.Add<IOffering>();

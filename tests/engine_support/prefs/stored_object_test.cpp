@@ -2,7 +2,7 @@
 #include "engine_support/prefs/storable_per_guid_keystash_singleton.h"
 
 #include "core/basis/process_services.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "tests/engine_support/prefs/stored_settings.h"
 #include "tests/support/recorded_log.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "ui/routing/ui_route.h"
 
 namespace Sample

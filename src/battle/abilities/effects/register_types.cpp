@@ -18,7 +18,7 @@
 #include "battle/stats/status/status_config.h"
 #include "config/ab/curve_config.h"
 #include "config/loot/loot_drop_table.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 
 #include <optional>
 

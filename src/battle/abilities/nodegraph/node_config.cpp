@@ -7,7 +7,7 @@
 #include "engine/base/format.h"
 #include "engine/base/guid.h"
 #include "engine/base/text.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "engine/describe/values.h"
 
 #include <algorithm>

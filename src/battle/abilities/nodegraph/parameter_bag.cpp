@@ -4,7 +4,7 @@
 #include "core/logging/debug_logger.h"
 #include "engine/base/engine_log.h"
 #include "engine/base/format.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "engine/describe/values.h"
 
 #include <algorithm>

@@ -2,7 +2,7 @@
 
 #include "battle/abilities/nodegraph/graph_config.h"
 #include "battle/abilities/nodegraph/serializable_object.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 
 namespace Lib::NodeGraph
 {
@@ -15,11 +15,8 @@ void RegisterNodeGraphTypes(Engine::TypeTable& types)
     types.Add<PortContainer>();
     types.Add<NodeConfig>();
     types.Add<EdgeConfig>();
-    types.Add<Group>();
-    types.Add<PinnedElement>();
     types.Add<SerializableObject>();
     types.Add<IParameter>();
-    types.Add<ParameterBag>();
     types.Add<GraphConfig>();
 }
 

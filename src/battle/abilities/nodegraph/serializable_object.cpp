@@ -7,7 +7,7 @@
 #include "engine/assets/value_writer.h"
 #include "engine/base/engine_log.h"
 #include "engine/base/error.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 
 #include <cstdint>
 

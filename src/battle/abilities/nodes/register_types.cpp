@@ -1,6 +1,5 @@
 #include "battle/abilities/nodes/register_types.h"
 
-#include "battle/abilities/effects/transform_part.h"
 #include "battle/abilities/nodes/flow/actor_spawn_node.h"
 #include "battle/abilities/nodes/flow/concentration_node.h"
 #include "battle/abilities/nodes/flow/cone_spread_emitter_node.h"
@@ -31,7 +30,7 @@
 #include "battle/abilities/nodes/views/circle_casting_spoiler_node.h"
 #include "battle/abilities/nodes/views/vfx_node.h"
 #include "battle/abilities/nodes/views/vfx_rope_node.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 
 namespace Mechanic::Battle::Impl::Shared::Graph
 {
@@ -66,7 +65,6 @@ void RegisterValueNodes(Lib::Engine::TypeTable& types)
     types.Add<DurationCalcNode>();
     types.Add<FloatNode>();
     types.Add<IntNode>();
-    types.Add<ConvertToIntNode::ConvertionType>();
     types.Add<ConvertToIntNode>();
     types.Add<ConvertToFloatNullableNode>();
 }
@@ -78,9 +76,7 @@ void RegisterRoutingNodes(Lib::Engine::TypeTable& types)
     types.Add<IfNode::TriggerIf>();
     types.Add<IfNode>();
 
-    types.Add<TriggerTargetTypeFilterNode::TargetTypes>();
     types.Add<TriggerTargetTypeFilterNode>();
-    types.Add<RandomFilterPart>();
     types.Add<TriggerRandomFilterNode>();
     types.Add<TriggerHitsPerEntityFilter>();
     types.Add<ConvertTriggerToActionNode>();
@@ -88,14 +84,6 @@ void RegisterRoutingNodes(Lib::Engine::TypeTable& types)
 
 void RegisterShapeNodes(Lib::Engine::TypeTable& types)
 {
-    types.Add<Component::ShapeData::CollisionType>();
-    types.Add<Component::ShapeData::ProjectileCollision>();
-    types.Add<ShapeCommonPart>();
-    types.Add<ProjectilePart>();
-    types.Add<CircleShapePart>();
-    types.Add<RectShapePart>();
-    types.Add<RingSegmentShapePart>();
-    types.Add<ForceFieldShapePart>();
 
     types.Add<ProjectileNode>();
     types.Add<CircleShapeNode>();
@@ -114,18 +102,11 @@ void RegisterMotionNodes(Lib::Engine::TypeTable& types)
     types.Add<Component::Motion::Space::MoveToGoal::Mode>();
     types.Add<MotionPart>();
     types.Add<AttackingMotionPart>();
-    types.Add<MovePart>();
-    types.Add<MoveLaterallyPart>();
-    types.Add<MoveToGoalPart>();
-    types.Add<MoveToClosestActorPart>();
     types.Add<AThrowPart>();
-    types.Add<ThrowToGoalPart>();
-    types.Add<RealThrowToGoalPart>();
     types.Add<RotatePart>();
     types.Add<AnimateRadiusPart>();
     types.Add<AnimateInnerRadiusPart>();
     types.Add<AnimateOuterRadiusPart>();
-    types.Add<RopeNodePart>();
 
     types.Add<MoveNode>();
     types.Add<MoveLaterallyNode>();
@@ -143,12 +124,9 @@ void RegisterMotionNodes(Lib::Engine::TypeTable& types)
 // what clients show and play
 void RegisterViewNodes(Lib::Engine::TypeTable& types)
 {
-    types.Add<VfxPart>();
     types.Add<VfxNode>();
     types.Add<VfxForDurationNode>();
-    types.Add<VfxRopePart>();
     types.Add<VfxRopeNode>();
-    types.Add<AudioPart>();
     types.Add<AudioNode>();
 }
 
@@ -160,16 +138,7 @@ void RegisterNodeTypes(Lib::Engine::TypeTable& types)
     types.Add<ACompositeEcsNode>();
     types.Add<NodePart>();
     types.Add<ALifecyclePart>();
-    types.Add<LifecyclePart>();
-    types.Add<TransformPart>();
-    types.Add<SpecificTargetPart>();
-    types.Add<RepeaterPart>();
     types.Add<ConeSpreadEmitterPart::Origin>();
-    types.Add<ConeSpreadEmitterPart>();
-    types.Add<Animations::Concentration>();
-    types.Add<ConcentrationNode::ConcentrationPart>();
-    types.Add<TargetActorPart>();
-    types.Add<ActorSpawnPart>();
 
     types.Add<EffectNode>();
     types.Add<CasterNode>();
@@ -191,7 +160,6 @@ void RegisterNodeTypes(Lib::Engine::TypeTable& types)
     types.Add<RepeaterNode>();
     types.Add<ConeSpreadEmitterNode>();
     types.Add<SpecificTargetSelector>();
-    types.Add<DecreaseCooldown::TargetAbilities>();
     types.Add<DecreaseCooldown>();
     types.Add<ActorSpawnNode>();
 

@@ -7,7 +7,7 @@
 #include "battle/match/ground/world_positions.h"
 #include "battle/match/visibility/building_view.h"
 #include "battle/match/visibility/visibility_grid.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 
 namespace Mechanic::Battle
 {
@@ -33,19 +33,15 @@ void RegisterGroundTypes(Lib::Engine::TypeTable& types)
     types.Add<WorldPositionBehaviour>();
     types.Add<WorldPositionReferenceBehaviour>();
     types.Add<DisplacedModelProxy>();
-    types.Add<PlayerStartPositionType>();
     types.Add<PlayerStartPositionBehaviour>();
     types.Add<Lib::Engine::Pathfinding::PlayableArea>();
 
     using namespace App::Client::Battle::Views::Buildings;
-    types.Add<StreamingObjectLink>();
     types.Add<RoofCollider>();
     types.Add<BuildingViewId>();
     types.Add<BuildingView>();
 
     using namespace Impl::Server::Visibility::BakedVisibility;
-    types.Add<VisibilityGridCell>();
-    types.Add<VisibilityGridChunk>();
     types.Add<VisibilityGrid>();
 }
 

@@ -2,7 +2,7 @@
 #include "battle/foundation/components/status_components.h"
 #include "battle/stats/damage_settings.h"
 #include "battle/stats/status/status_configs.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 
 namespace Mechanic::Battle::Impl::Shared
 {
@@ -57,9 +57,6 @@ void RegisterStatusConfigs(Lib::Engine::TypeTable& types)
     using namespace Battle::Impl::Shared::Configs;
 
     types.Add<Component::Motion::Status::ValueChangeType>();
-    types.Add<DamageType>();
-    types.Add<DamageSettings>();
-    types.Add<HealSettings>();
     types.Add<StatusConfig>();
 
     types.Add<DamageStatusConfig>();

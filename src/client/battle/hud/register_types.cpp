@@ -21,8 +21,8 @@
 #include "client/battle/hud/widgets/inventory_view.h"
 #include "client/battle/hud/widgets/on_screen_arrow.h"
 #include "client/battle/hud/widgets/status_icons.h"
+#include "engine/describe/type_builder.h"
 #include "engine/describe/type_names.h"
-#include "engine/describe/type_table.h"
 #include "engine/ecs/component_types.h"
 
 namespace App::Client::Battle::Views

@@ -6,7 +6,7 @@
 #include "client/battle/hud/register_types.h"
 #include "client/battle/input/pc_input_controller.h"
 #include "client/battle/preloading/object_pool_preloader.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 
 namespace App::Client::Battle
 {

@@ -5,7 +5,7 @@
 #include "battle/match/ground/world_positions.h"
 #include "client/battle/transforms/smooth_transform_proxy.h"
 #include "client/battle/world/camera_proxy.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "engine/ecs/scene_node_entity.h"
 
 namespace Mechanic::Battle::Impl::Client

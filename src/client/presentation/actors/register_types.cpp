@@ -12,7 +12,7 @@
 #include "client/presentation/equipment/outfit.h"
 #include "client/presentation/equipment/performer.h"
 #include "client/presentation/equipment/weapon_shiny_material_proxy.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "engine/ecs/component_types.h"
 
 using Lib::Engine::TypeTable;

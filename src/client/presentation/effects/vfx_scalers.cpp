@@ -1,6 +1,6 @@
 #include "client/presentation/effects/vfx_scalers.h"
 
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "engine/particles/particle_system.h"
 
 namespace App::Client::Battle::Views
@@ -92,20 +92,9 @@ void ProjectileVfxScaler::Settings::Describe(TypeBuilder<Settings>& type)
 void RegisterVfxScalerTypes(Lib::Engine::TypeTable& types)
 {
     types.Add<CircleVfxScaler>();
-    types.Add<CircleVfxScaler::Settings>();
-    types.Add<CircleVfxScaler::Settings::ScaleMode>();
-    types.Add<CircleVfxScaler::Settings::ScaleParam>();
     types.Add<RectVfxScaler>();
-    types.Add<RectVfxScaler::Settings>();
-    types.Add<RectVfxScaler::Settings::ScaleMode>();
     types.Add<RingSegmentVfxScaler>();
-    types.Add<RingSegmentVfxScaler::Settings>();
-    types.Add<RingSegmentVfxScaler::Settings::ScaleParam>();
-    types.Add<RingSegmentVfxScaler::Settings::EmissionCountChangeMode>();
-    types.Add<RingSegmentVfxScaler::Settings::ScaleMode>();
-    types.Add<RingSegmentVfxScaler::MaterialSettings>();
     types.Add<ProjectileVfxScaler>();
-    types.Add<ProjectileVfxScaler::Settings>();
 }
 
 }

@@ -17,7 +17,7 @@
 #include "client/presentation/ground/terrain_rt_manager.h"
 #include "client/presentation/streaming/streaming_objects_provider.h"
 #include "client/presentation/streaming/streaming_spatial_partition.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 
 namespace App::Client::Battle::Graphics
 {
@@ -28,43 +28,26 @@ static void RegisterMapTypes(TypeTable& types)
 {
     types.Add<MapScenery>();
     types.Add<TerrainPixelError>();
-    types.Add<TerrainRT::TerrainDataSettings>();
     types.Add<TerrainRT::TerrainRTManager>();
     types.Add<TerrainRT::TerrainRTManager4x4>();
-    types.Add<Streaming::StreamingObjectProxy>();
-    types.Add<Streaming::StreamingCell>();
-    types.Add<Streaming::SceneData>();
     types.Add<Streaming::StreamingObjectsProvider>();
     types.Add<Streaming::StreamingSpatialPartition>();
-    types.Add<Views::Buildings::StreamedBuildings::Parts>();
     types.Add<Views::Buildings::StreamedBuildings>();
 }
 
 static void RegisterFeatures(TypeTable& types)
 {
-    types.Add<DeathZoneRenderFeature::DeathZoneRenderSettings>();
     types.Add<DeathZoneRenderFeature>();
-    types.Add<Zarvik::ZarvikRenderFeature::ZarvikRenderSettings>();
     types.Add<Zarvik::ZarvikRenderFeature>();
 
     using namespace VignetteAndDamage;
-    types.Add<VignetteMeshSettings>();
-    types.Add<DamageMeshSettings>();
-    types.Add<VignetteAndDamageRenderFeature::Settings>();
     types.Add<VignetteAndDamageRenderFeature>();
     types.Add<AMeshGeneratorPreview>();
     types.Add<VignetteMeshGeneratorTest>();
     types.Add<DamageMeshGeneratorTest>();
 
-    types.Add<RenderQueueType>();
-    types.Add<FilterSettings>();
-    types.Add<RenderObjectsFeature::StencilStateData>();
-    types.Add<RenderObjectsFeature::CustomCameraSettings>();
-    types.Add<RenderObjectsFeature::RenderObjectsSettings>();
     types.Add<RenderObjectsFeature>();
-    types.Add<Bloom::FastBloomObjectsRenderFeature::FastBloomSettings>();
     types.Add<Bloom::FastBloomObjectsRenderFeature>();
-    types.Add<Bloom::FastBloomRenderFeature::BloomRenderSettings>();
     types.Add<Bloom::FastBloomRenderFeature>();
 }
 

@@ -3,7 +3,7 @@
 #include "client/presentation/panels/create_floating_text_system.h"
 #include "client/presentation/panels/lift_own_panel_system.h"
 #include "client/presentation/panels/panel_content_systems.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "engine/ecs/component_types.h"
 #include "engine/ecs/world.h"
 

@@ -1,6 +1,6 @@
 #include "engine/ui/canvas/register_types.h"
 
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "engine/ui/canvas/canvas.h"
 #include "engine/ui/canvas/canvas_group.h"
 #include "engine/ui/canvas/masks.h"
@@ -27,27 +27,19 @@ void RegisterCanvasTypes(TypeTable& types)
     types.Add<Mask>();
 
     types.Add<Graphic>();
-    types.Add<FillMethod>();
-    types.Add<FillOrigin>();
     types.Add<Image>();
     types.Add<RawImage>();
-    types.Add<EllipseShape>();
     types.Add<Ellipse>();
-    types.Add<FourColorGradient::Corners>();
     types.Add<FourColorGradient>();
     types.Add<CanvasParticles>();
 
-    types.Add<RectAlignment>();
-    types.Add<LayoutPadding>();
     types.Add<LayoutGroup>();
     types.Add<LineLayoutGroup>();
     types.Add<HorizontalLayoutGroup>();
     types.Add<VerticalLayoutGroup>();
-    types.Add<GridConstraint>();
     types.Add<GridLayoutGroup>();
     types.Add<LayoutElement>();
     types.Add<ContentSizeFitter>();
-    types.Add<AspectMode>();
     types.Add<AspectRatioFitter>();
     InstallAuthoredLayout();
 }

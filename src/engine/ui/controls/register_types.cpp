@@ -1,6 +1,6 @@
 #include "engine/ui/controls/register_types.h"
 
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/controls/control_checks.h"
 #include "engine/ui/controls/input_field.h"
@@ -14,11 +14,7 @@ namespace Lib::Engine
 
 void RegisterControlTypes(TypeTable& types)
 {
-    types.Add<SelectableTransition>();
-    types.Add<TrackDirection>();
-    types.Add<MovementType>();
     types.Add<ScrollEasing>();
-    types.Add<ColorBlock>();
     types.Add<Selectable>();
     types.Add<Button>();
     types.Add<ToggleGroup>();

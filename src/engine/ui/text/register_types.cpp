@@ -17,7 +17,6 @@ void RegisterTextTypes(TypeTable& types)
 {
     types.Add<Font>();
     types.Add<TextMaterial>();
-    types.Add<TextStyle>();
     types.Add<Theme>();
     types.Add<TextSettings>();
     types.Add<SpriteSheet>();

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "engine/net/udp_peer.h"
 #include "net/battle/protocol/calls/base_call.h"
 #include "net/battle/protocol/events/base_event.h"

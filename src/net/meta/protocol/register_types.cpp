@@ -9,13 +9,9 @@
 #include "net/meta/protocol/friends_api.h"
 #include "net/meta/protocol/inventory_api.h"
 #include "net/meta/protocol/league_api.h"
-#include "net/meta/protocol/matching_states.h"
 #include "net/meta/protocol/matchmaking_api.h"
-#include "net/meta/protocol/meta_loot.h"
 #include "net/meta/protocol/micro_league_api.h"
-#include "net/meta/protocol/player_status.h"
 #include "net/meta/protocol/presence_events.h"
-#include "net/meta/protocol/private_meta_data.h"
 #include "net/meta/protocol/record_json.h"
 #include "net/meta/protocol/social_link_api.h"
 #include "net/meta/protocol/squad_events.h"
@@ -38,7 +34,6 @@ namespace
 void AddTransport(Lib::Engine::TypeTable& types)
 {
     types.Add<Message::JsonSerializers::JsonErrorCode>();
-    types.Add<AuthorizationState>();
     types.Add<HttpRequestBase>();
     types.Add<ServerResponseBase>();
     types.Add<UnauthorizedResponse>();
@@ -49,10 +44,6 @@ void AddTransport(Lib::Engine::TypeTable& types)
 
 void AddAccount(Lib::Engine::TypeTable& types)
 {
-    types.Add<Mechanic::Profile::Model::TutorialScriptState>();
-    types.Add<Mechanic::Profile::Model::TutorialState>();
-    types.Add<Mechanic::Profile::Model::ViewedContentDesc>();
-    types.Add<Mechanic::Profile::Model::PrivateMetaData>();
     types.Add<Models::RegionResult>();
     types.Add<CheckVersionResponse>();
     types.Add<CheckVersionFailedResponse>();
@@ -61,9 +52,6 @@ void AddAccount(Lib::Engine::TypeTable& types)
     types.Add<CheckVersionRequest>();
     types.Add<GetRegionRequest>();
     types.Add<ServersRequest>();
-    types.Add<Mechanic::Matching::Model::RegisterStatus>();
-    types.Add<Mechanic::Matching::Model::MetaMatchingState>();
-    types.Add<Mechanic::Matching::Model::MetaMatchingQueueState>();
     types.Add<Models::AccountInfoResult>();
     types.Add<Models::AuthorizationResult>();
     types.Add<Models::PrivateMetaDataResult>();
@@ -84,8 +72,6 @@ void AddAccount(Lib::Engine::TypeTable& types)
     types.Add<PrivateMetaDataUpdateRequest>();
     types.Add<ViewPlayerRequest>();
     types.Add<ViewLootpointsRequest>();
-    types.Add<Mechanic::SocialLogin::Model::SocialService>();
-    types.Add<Mechanic::SocialLogin::Impl::Client::AccountProgressInfo>();
     types.Add<Models::AccountsProgressResult>();
     types.Add<SocialLinkResponse>();
     types.Add<SocialLinkFailedResponse>();
@@ -96,8 +82,6 @@ void AddAccount(Lib::Engine::TypeTable& types)
 
 void AddInventory(Lib::Engine::TypeTable& types)
 {
-    types.Add<RequestBody::EquipmentUpdate>();
-    types.Add<Models::InventoryData>();
     types.Add<Models::PlayerInventoryResult>();
     types.Add<Models::EquipmentUpdateData>();
     types.Add<Models::ItemLevelUpResult>();
@@ -110,23 +94,14 @@ void AddInventory(Lib::Engine::TypeTable& types)
     types.Add<EquipmentUpdateRequest>();
     types.Add<ItemLevelUpRequest>();
     types.Add<ClassLevelUpRequest>();
-    types.Add<ItemChangeColorsRequest::Target>();
     types.Add<ItemChangeColorsRequest>();
-    types.Add<ItemChangeModelsRequest::Target>();
     types.Add<ItemChangeModelsRequest>();
 }
 
 void AddStore(Lib::Engine::TypeTable& types)
 {
-    types.Add<Models::LootItemType>();
-    types.Add<Models::MetaLoot>();
     types.Add<Mechanic::Store::Model::OfferStatus>();
-    types.Add<Mechanic::Store::Model::StoreProductCategory>();
-    types.Add<Mechanic::Store::Model::OfferData::TemplateParams::ContentItem>();
-    types.Add<Mechanic::Store::Model::OfferData::TemplateParams>();
-    types.Add<Mechanic::Store::Model::OfferData>();
     types.Add<Mechanic::Store::Model::StoreProduct>();
-    types.Add<Models::CurrenciesData>();
     types.Add<Models::PlayerCurrencies>();
     types.Add<Models::OfferPurchaseResult>();
     types.Add<Models::ProductPurchaseResult>();
@@ -169,10 +144,6 @@ void AddProgress(Lib::Engine::TypeTable& types)
     types.Add<LeagueRewardRequest>();
     types.Add<LeaderboardInfoRequest>();
     types.Add<Models::AMicroLeagueData>();
-    types.Add<Models::MicroLeagueData::Competitor>();
-    types.Add<Models::MicroLeagueData>();
-    types.Add<Models::MicroLeagueDataWithStages::Competitor>();
-    types.Add<Models::MicroLeagueDataWithStages::Notification>();
     types.Add<Models::MicroLeagueDataWithStages>();
     types.Add<Models::MicroLeagueRewardResult>();
     types.Add<MicroLeagueViewResponse>();
@@ -185,7 +156,6 @@ void AddProgress(Lib::Engine::TypeTable& types)
     types.Add<MicroLeagueRewardRequest>();
     types.Add<MicroLeagueWithStagesViewRequest>();
     types.Add<MicroLeagueWithStagesRewardRequest>();
-    types.Add<Models::BattlePassViewResult::TaskData>();
     types.Add<Models::BattlePassViewResult>();
     types.Add<BattlePassViewResponse>();
     types.Add<BattlePassReceiveRewardResponse>();
@@ -196,10 +166,6 @@ void AddProgress(Lib::Engine::TypeTable& types)
 
 void AddFriends(Lib::Engine::TypeTable& types)
 {
-    types.Add<Mechanic::Friends::Model::PlayerStatus>();
-    types.Add<Mechanic::Friends::Model::SquadStatus>();
-    types.Add<Models::FriendData>();
-    types.Add<Models::FriendInfo>();
     types.Add<Models::FriendsInfoResult>();
     types.Add<Models::PossibleFriendsInfoResult>();
     types.Add<Models::OfferFriendshipResult>();
@@ -219,8 +185,6 @@ void AddFriends(Lib::Engine::TypeTable& types)
     types.Add<AcceptFriendRequest>();
     types.Add<RejectFriendRequest>();
     types.Add<RemoveFriendRequest>();
-    types.Add<Models::SquadMemberSessionModel>();
-    types.Add<Models::SquadSessionModel>();
     types.Add<Models::SquadInviteCreationResponseModel>();
 }
 
@@ -236,10 +200,6 @@ void AddBattles(Lib::Engine::TypeTable& types)
     types.Add<MatchmakingJoinRequest>();
     types.Add<MatchmakingLeaveRequest>();
     types.Add<MatchmakingStatusRequest>();
-    types.Add<Mechanic::Battle::Impl::Shared::Configs::BattlePassEventModel>();
-    types.Add<RequestBody::BattleFinishReason>();
-    types.Add<Models::BattleStatus>();
-    types.Add<Models::BattleData>();
     types.Add<Models::PlayerFinishResult>();
     types.Add<BattleStartResponse>();
     types.Add<BattleStartFailedResponse>();
@@ -251,8 +211,6 @@ void AddBattles(Lib::Engine::TypeTable& types)
     types.Add<BattleGetRequest>();
     types.Add<BattlePlayerFinishRequest>();
     types.Add<BattleFinishRequest>();
-    types.Add<Models::ServerData::StatusType>();
-    types.Add<Models::ServerData>();
     types.Add<Models::ServerPresenceResult>();
     types.Add<ServerStartupResponse>();
     types.Add<ServerStartupFailedResponse>();
@@ -271,7 +229,6 @@ void AddBattles(Lib::Engine::TypeTable& types)
 void AddChannels(Lib::Engine::TypeTable& types)
 {
     using namespace Message::WebSocket;
-    types.Add<PresenceEvent>();
     types.Add<PresenceDiffEvent>();
     types.Add<MatchmakingStatusUpdateEvent>();
     types.Add<ParticipationStatusUpdateEvent>();
@@ -293,8 +250,6 @@ void AddChannels(Lib::Engine::TypeTable& types)
     types.Add<DelayedSquadInviteList>();
     types.Add<SquadInviteSendResponse>();
     types.Add<SquadInviteAcceptResponse>();
-    types.Add<ChatMessageEvent::Account>();
-    types.Add<ChatMessageEvent>();
     types.Add<ChatJoinResponse>();
 }
 

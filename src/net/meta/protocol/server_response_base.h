@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "net/meta/protocol/http_request_base.h"
 
 #include <cstdint>

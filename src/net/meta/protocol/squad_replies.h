@@ -2,7 +2,7 @@
 
 // What the server replies to joins and pushes on the topics of squads.
 
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "net/meta/protocol/private_message_events.h"
 
 #include <cstdint>

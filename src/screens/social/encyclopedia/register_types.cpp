@@ -5,7 +5,7 @@
 #include "config/stats/stat_config.h"
 #include "engine/assets/content_checks.h"
 #include "engine/base/format.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "screens/cards/stat_views.h"
 #include "screens/social/encyclopedia/article_views.h"
 #include "screens/social/encyclopedia/zarvikopedia_presenter.h"

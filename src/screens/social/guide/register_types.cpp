@@ -2,7 +2,7 @@
 
 #include "config/meta/meta_tutorial_config.h"
 #include "engine/assets/content_checks.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "screens/social/guide/meta_tutorial.h"
 #include "screens/social/guide/tutorial_scripts.h"
 #include "screens/social/guide/tutorial_view.h"

@@ -2,7 +2,7 @@
 
 #include "config/meta/store_config.h"
 #include "engine/assets/content_checks.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "screens/store/battle_pass/battle_pass_purchase_presenter.h"
 #include "screens/store/battle_pass/battle_pass_rewards_presenter.h"
 #include "screens/store/battle_pass/battle_pass_tasks_presenter.h"
@@ -49,10 +49,8 @@ void RegisterBattlePassTypes(Lib::Engine::TypeTable& types)
     types.Add<SpecialRewardView>();
     types.Add<ProgressBarLevelMarkView>();
     types.Add<StageItemView>();
-    types.Add<AnimationSettings>();
     types.Add<BattlePassRewardsPresenter>();
 
-    types.Add<BattlePassTaskView::BgDef>();
     types.Add<BattlePassTaskView>();
     types.Add<AnimatedTaskSlotView>();
     types.Add<TabButtonView>();
@@ -66,7 +64,6 @@ void RegisterBattlePassTypes(Lib::Engine::TypeTable& types)
     types.Add<BattlePassPurchaseButtonView>();
 
     types.Add<MetaBattlePassPresenter>();
-    types.Add<TabDisplayComponent::TabDef>();
     types.Add<TabDisplayComponent>();
     types.Add<BattlePassLootIconComponent>();
     types.Add<MetaBattlePassButtonPresenter>();

@@ -2,7 +2,7 @@
 
 #include "config/meta/ad_configs.h"
 #include "engine/assets/content_checks.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "screens/store/loot/all_items_view.h"
 #include "screens/store/loot/chest_contents.h"
 #include "screens/store/loot/loot_scene_preloader.h"
@@ -40,11 +40,9 @@ void RegisterLootTypes(Lib::Engine::TypeTable& types)
     types.Add<MetaReceiveRewardPresenter>();
     types.Add<MetaLootBoxView>();
 
-    types.Add<MetaStore::ChestContentSectionView::LootType>();
     types.Add<MetaStore::ChestContentSectionView>();
     types.Add<MetaStore::ChestContentPopupPresenter>();
 
-    types.Add<Megacrate::AdProgressDotView::AnimationProperties>();
     types.Add<Megacrate::AdProgressDotView>();
     types.Add<UI::InitializableRef<Megacrate::AdProgressDotState>>();
     types.Add<Megacrate::MegacrateProgressView>();

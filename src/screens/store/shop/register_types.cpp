@@ -1,7 +1,6 @@
 #include "screens/store/shop/register_types.h"
 
-#include "engine/describe/type_table.h"
-#include "screens/main/widgets/page_turner.h"
+#include "engine/describe/type_builder.h"
 #include "screens/store/offers/lootpoint_cap.h"
 #include "screens/store/offers/offer_banners.h"
 #include "screens/store/offers/offer_template_component.h"
@@ -27,18 +26,14 @@ static void RegisterOfferTypes(Lib::Engine::TypeTable& types)
     types.Add<OfferBannerComponent>();
     types.Add<OfferBannerPreviewComponent>();
     types.Add<OfferTimerComponent>();
-    types.Add<OfferTemplateComponent::TextElement>();
-    types.Add<OfferTemplateComponent::ImageElement>();
     types.Add<OfferTemplateComponent>();
     types.Add<OfferContentItemView>();
 
     types.Add<OfferView>();
-    types.Add<BattlePassOfferView::BannerTypeEnum>();
     types.Add<BattlePassOfferView>();
     types.Add<OfferPopupBannerView>();
     types.Add<OfferBannerPresenter>();
     types.Add<OffersPanelPresenter>();
-    types.Add<PageTurner>();
     types.Add<LootpointCapView>();
 }
 

@@ -300,7 +300,7 @@ void RegisterExtractors(TypeTable& types)
     types.Add<ConfigExtractor>();
     types.Add<ExistingParameterExtractor>();
     types.Add<ParameterBagExtractor>();
-    types.Add<StatsModifierExtractor::StatModifierAssumption>();
+    types.Add<StatsModifierExtractor::StatModifierAssumption>(); // described only behind its class
     types.Add<StatsModifierExtractor>();
 }
 

@@ -4,7 +4,7 @@
 #include "battle/abilities/effects/effect_config.h"
 #include "battle/foundation/identity/identity.h"
 #include "core/logging/debug_logger.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 
 #include <glm/trigonometric.hpp>
 

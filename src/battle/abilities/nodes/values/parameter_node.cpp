@@ -5,7 +5,7 @@
 #include "core/logging/debug_logger.h"
 #include "engine/base/format.h"
 #include "engine/base/text.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 #include "engine/describe/values.h"
 
 namespace Mechanic::Battle::Impl::Shared::Graph

@@ -3,7 +3,7 @@
 #include "client/battle/hud/deployment/deploy_view.h"
 #include "client/battle/hud/deployment/start_position_views.h"
 #include "client/battle/hud/widgets/map_image.h"
-#include "engine/describe/type_table.h"
+#include "engine/describe/type_builder.h"
 
 namespace App::Client::Battle::Views
 {
