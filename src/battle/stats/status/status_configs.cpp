@@ -1,6 +1,17 @@
 #include "battle/stats/status/status_configs.h"
 
 #include "core/math/vector_extension.h"
+#include "engine/base/checked.h"
+
+namespace Mechanic::Battle::Impl::Shared
+{
+
+Lib::Engine::Ref<Lib::Engine::Shader> Component::Motion::Status::CustomShaderStatus::Shader() const
+{
+    return Lib::Engine::Deref(Config.Resource()).Shader();
+}
+
+}
 
 namespace Mechanic::Battle::Impl::Shared::Configs
 {
