@@ -2,7 +2,7 @@
 
 #include "battle/foundation/audio/audio_database.h"
 #include "battle/foundation/components/animations.h"
-#include "battle/foundation/model/control_material_proxy.h"
+#include "battle/foundation/model/appear_times.h"
 #include "battle/foundation/model/player_data.h"
 #include "battle/foundation/model/view_templates.h"
 #include "battle/foundation/space/transform_component.h"
@@ -11,6 +11,14 @@
 
 namespace Mechanic::Battle
 {
+
+void Impl::Shared::Configs::AppearTimes::Describe(Lib::Engine::TypeBuilder<AppearTimes>& type)
+{
+    type.Define<Lib::Engine::SceneBehaviour>({
+        FIELD(AppearAnimationLifeTime),
+        FIELD(AppearEndBlueprintLifeTime),
+    });
+}
 
 void RegisterFoundationTypes(Lib::Engine::TypeTable& types)
 {
@@ -21,7 +29,7 @@ void RegisterFoundationTypes(Lib::Engine::TypeTable& types)
     types.Add<Impl::Shared::Configs::FeedbackView>();
     types.Add<Impl::Shared::Configs::StatusFeedbackView>();
     types.Add<Impl::Shared::Configs::VFxForDuration>();
-    types.Add<Impl::Shared::Configs::ControlMaterialProxy>();
+    types.Add<Impl::Shared::Configs::AppearTimes>();
     types.Add<Impl::Shared::Configs::VfxMannequin>();
     types.Add<App::Client::Battle::Audio::AudioKey>();
     types.Add<App::Client::Battle::Audio::AudioData>();

@@ -1,8 +1,8 @@
 #include "client/presentation/actors/register_types.h"
 
-#include "battle/foundation/model/control_material_proxy.h"
 #include "client/presentation/actors/actor_animation_proxy.h"
 #include "client/presentation/actors/animation_listeners.h"
+#include "client/presentation/actors/control_material_proxy.h"
 #include "client/presentation/actors/friend_foe_color.h"
 #include "client/presentation/actors/scene_proxies.h"
 #include "client/presentation/cloth/spring_bones.h"
@@ -60,6 +60,7 @@ void RegisterActorTypes(TypeTable& types)
     using Lib::Engine::ECS::RegisterComponent;
     RegisterEquipmentTypes(types);
     RegisterMotionTypes(types);
+    types.Add<Battle::Impl::Shared::Configs::ControlMaterialProxy>();
     types.Add<ActorAnimationProxy>();
     types.Add<EquipmentProxy>();
     types.Add<AFriendFoeColorComponent>();

@@ -1,8 +1,8 @@
 #include "client/presentation/audio/actor_audio_holder.h"
 
 #include "battle/foundation/audio/audio_database.h"
-#include "battle/foundation/model/control_material_proxy.h"
 #include "client/presentation/actors/animation_listeners.h"
+#include "client/presentation/actors/control_material_proxy.h"
 #include "client/presentation/equipment/mannequin.h"
 #include "engine/describe/type_builder.h"
 #include "engine_support/pooling/object_pool.h"

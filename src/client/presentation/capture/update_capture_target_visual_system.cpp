@@ -6,7 +6,7 @@
 #include "battle/foundation/events/replicated_payloads.h"
 #include "battle/foundation/identity/identity.h"
 #include "battle/foundation/identity/team_id.h"
-#include "battle/foundation/model/control_material_proxy.h"
+#include "client/presentation/actors/control_material_proxy.h"
 #include "client/presentation/capture/capture_views.h"
 #include "client/presentation/effects/effect_systems.h"
 #include "engine/render/renderer.h"

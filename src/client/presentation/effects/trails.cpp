@@ -1,7 +1,7 @@
 #include "client/presentation/effects/trails.h"
 
-#include "battle/foundation/model/control_material_proxy.h"
 #include "client/presentation/actors/animation_listeners.h"
+#include "client/presentation/actors/control_material_proxy.h"
 #include "engine/describe/type_builder.h"
 #include "engine/loop/clock.h"
 #include "engine/particles/particle_system.h"

@@ -1,7 +1,7 @@
 #include "client/presentation/equipment/mannequin.h"
 
-#include "battle/foundation/model/control_material_proxy.h"
 #include "client/presentation/actors/actor_animation_proxy.h"
+#include "client/presentation/actors/control_material_proxy.h"
 #include "client/presentation/equipment/weapon_shiny_material_proxy.h"
 #include "config/game_config/game_config_provider.h"
 #include "engine/describe/type_builder.h"

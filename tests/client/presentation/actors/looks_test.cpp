@@ -1,5 +1,5 @@
-#include "battle/foundation/model/control_material_proxy.h"
 #include "client/presentation/actors/animation_listeners.h"
+#include "client/presentation/actors/control_material_proxy.h"
 #include "engine/particles/particle_renderer.h"
 #include "engine/particles/particle_system.h"
 #include "engine_support/scene/layer_holder.h"

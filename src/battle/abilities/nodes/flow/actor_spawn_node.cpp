@@ -4,7 +4,7 @@
 #include "battle/foundation/components/lifecycle_components.h"
 #include "battle/foundation/identity/identity_fabric.h"
 #include "battle/foundation/identity/team_id.h"
-#include "battle/foundation/model/control_material_proxy.h"
+#include "battle/foundation/model/appear_times.h"
 #include "battle/match/loot/loot_drop_components.h"
 #include "engine/base/checked.h"
 #include "engine/loop/clock.h"
@@ -26,14 +26,14 @@ void ActorSpawnPart::Init(const EffectContext& context, Entity entity)
     if (!config)
         return;
 
-    auto looks = config->Blueprint ? config->Blueprint->FindComponent<Configs::ControlMaterialProxy>() : nullptr;
-    auto chosen = [&](const DataInputPort<float>& port, float fromLooks) {
+    auto times = config->Blueprint ? config->Blueprint->FindComponent<Configs::AppearTimes>() : nullptr;
+    auto chosen = [&](const DataInputPort<float>& port, float usual) {
         float seconds = port.GetValue(context);
-        return seconds > 0 ? seconds : fromLooks;
+        return seconds > 0 ? seconds : usual;
     };
     float live = Duration.GetValue(context);
-    SummonDuration duration{chosen(StartSpawnDuration, looks ? looks->AppearAnimationLifeTime : 0),
-                            chosen(EndSpawnDuration, looks ? looks->AppearEndBlueprintLifeTime : 0),
+    SummonDuration duration{chosen(StartSpawnDuration, times ? times->AppearAnimationLifeTime : 0),
+                            chosen(EndSpawnDuration, times ? times->AppearEndBlueprintLifeTime : 0),
                             live < 0 ? 0 : live};
 
     LootContainer loot{};

@@ -37,7 +37,7 @@ TEST(ActorSpawnNode, AsksForAnActorOfTheCastersTeam)
     for (auto& c : cases)
     {
         SCOPED_TRACE(c.Settings);
-        Preload preload({{"Looks.blueprint", R"({ "components": [ { "$type": "ControlMaterialProxy",
+        Preload preload({{"Looks.blueprint", R"({ "components": [ { "$type": "AppearTimes",
                               "AppearAnimationLifeTime": 2, "AppearEndBlueprintLifeTime": 0.5 } ] })"},
                          {"Hoard.asset", R"({ "$type": "LootDropTable" })"},
                          {"Purse.asset", R"({ "$type": "LootDropTable" })"},

@@ -1,45 +1,17 @@
-#include "battle/foundation/model/control_material_proxy.h"
+#include "client/presentation/actors/control_material_proxy.h"
 
 #include "engine/describe/type_builder.h"
 #include "engine/loop/clock.h"
-#include "engine/particles/particle_renderer.h"
 #include "engine_support/pooling/object_pool.h"
-#include "engine_support/pooling/tree_parts.h"
-#include "engine_support/scene/layer_holder.h"
-#include "engine_support/scene/scene_node_extension.h"
 #include "engine_support/scene/tags.h"
-
-#include <algorithm>
 
 using namespace Lib::Engine;
 using Lib::Engine::Pooling::ObjectPool;
-using Lib::Engine::Pooling::TreeParts;
 
 namespace Mechanic::Battle::Impl::Shared::Configs
 {
 
-// the value of a fade at which the shaders show nothing
-static constexpr float GoneAt = 0.2f;
-
-static int DeathProperty()
-{
-    static const int id = ShaderPropertyId("_Death_Anim");
-    return id;
-}
-
-static int SpawnProperty()
-{
-    static const int id = ShaderPropertyId("_Spawn");
-    return id;
-}
-
-void ControlMaterialProxy::SetVisible(bool isVisible)
-{
-    if (std::exchange(_isVisible, isVisible) == isVisible)
-        return;
-    for (auto& info : _renderers)
-        ApplyLayer(info, isVisible);
-}
+void ControlMaterialProxy::AddRenderers(SceneNode& root) { _renderers.Add(root, _skipRendererTag.Get()); }
 
 void ControlMaterialProxy::SetHitEffect()
 {
@@ -56,7 +28,7 @@ void ControlMaterialProxy::SetDeadEffect(bool enable)
         return;
 
     Begin(EffectType::Death, _deathShader);
-    Fade(DeathProperty(), 1);
+    _renderers.Fade(ActorRenderers::DeathProperty(), 1);
     Show(_deathEffect, _deathBlueprint, nullptr);
 }
 
@@ -74,7 +46,7 @@ void ControlMaterialProxy::SetAppearEffect(bool enable)
         return;
 
     Begin(EffectType::Appear, _appearShader);
-    Fade(SpawnProperty(), 0);
+    _renderers.Fade(ActorRenderers::SpawnProperty(), 0);
     Show(_appearEffect, _appearBlueprint, nullptr);
 }
 
@@ -91,7 +63,7 @@ void ControlMaterialProxy::SetAstralWorldEffect(bool enable, bool isMainPlayer, 
 
 void ControlMaterialProxy::SetCustomShader(Ref<Shader> shader)
 {
-    if (_currentEffect != EffectType::CustomShader || _currentCustomShader != shader)
+    if (_currentEffect != EffectType::CustomShader || _renderers.Shader() != shader)
         Begin(EffectType::CustomShader, shader);
 }
 
@@ -122,9 +94,9 @@ void ControlMaterialProxy::OnUpdate()
     if (_currentEffect == EffectType::Hit && _effectTime >= _hitDuration)
         RemoveEffect();
     else if (_currentEffect == EffectType::Death && _effectTime < AnimationTime)
-        Fade(DeathProperty(), 1 - _effectTime / AnimationTime);
+        _renderers.Fade(ActorRenderers::DeathProperty(), 1 - _effectTime / AnimationTime);
     else if (_currentEffect == EffectType::Appear && _effectTime < AppearAnimationLifeTime)
-        Fade(SpawnProperty(), _effectTime / AppearAnimationLifeTime);
+        _renderers.Fade(ActorRenderers::SpawnProperty(), _effectTime / AppearAnimationLifeTime);
 
     for (auto* effect : {&_endSpawnEffect, &_exitAstralWorldEffect})
         if (effect->Node && (effect->TimeLeft -= seconds) <= 0)
@@ -149,11 +121,8 @@ void ControlMaterialProxy::OnDestroyed()
 void ControlMaterialProxy::Begin(EffectType effect, ShaderRef shader)
 {
     _currentEffect = effect;
-    _currentCustomShader = shader;
     _effectTime = 0;
-    _fadeProperty = -1;
-    for (auto& info : _renderers)
-        shader ? ApplyShader(info) : RestoreShaders(info);
+    _renderers.SetShader(shader);
 }
 
 void ControlMaterialProxy::Switch(EffectType effect, bool enable, ShaderRef shader)
@@ -173,95 +142,6 @@ bool ControlMaterialProxy::End(EffectType effect)
 }
 
 void ControlMaterialProxy::RemoveEffect() { Begin(EffectType::None, nullptr); }
-
-void ControlMaterialProxy::Fade(int property, float value)
-{
-    _fadeProperty = property;
-    _fadeValue = value;
-    for (auto& changed : _defaultShaders)
-        if (changed.Material)
-            changed.Material->SetFloat(property, value);
-
-    // or a dark spot would lie where the body has gone
-    for (auto& info : _renderers)
-        if (info.Renderer && _currentCustomShader)
-            info.Renderer->BlobRadius = info.DefaultBlobRadius * std::clamp((value - GoneAt) / 0.4f, 0.0f, 1.0f);
-}
-
-void ControlMaterialProxy::AddRenderers(SceneNode& root)
-{
-    TreeParts<Renderer>(root).ForEach([this](Renderer& renderer) { AddRenderer(renderer); });
-}
-
-void ControlMaterialProxy::AddRenderer(Renderer& renderer)
-{
-    if (_skipRendererTag && HasTag(renderer.Node(), *_skipRendererTag))
-        return;
-    if (std::ranges::count(_renderers, Ref<Renderer>(&renderer), &RendererInfo::Renderer) > 0)
-        return;
-
-    auto& info = _renderers.emplace_back(&renderer, renderer.Node().Layer(), renderer.BlobRadius,
-                                         PartOf<ParticleRenderer>(renderer));
-    // now, not at the first hit
-    if (!info.IsParticleSystem)
-        for (auto material : renderer.OwnMaterials())
-        {
-            material->SetFloat(DeathProperty(), 1);
-            material->SetFloat(SpawnProperty(), 1);
-        }
-    _defaultShaders.reserve(_renderers.size());
-
-    ApplyLayer(info, _isVisible);
-    if (_currentCustomShader)
-        ApplyShader(info);
-    if (_fadeProperty >= 0)
-        Fade(_fadeProperty, _fadeValue);
-}
-
-void ControlMaterialProxy::RemoveRenderers(SceneNode& root)
-{
-    TreeParts<Renderer>(root).ForEach([this](Renderer& renderer) {
-        const auto info = std::ranges::find(_renderers, Ref<Renderer>(&renderer), &RendererInfo::Renderer);
-        if (info == _renderers.end())
-            return;
-        ApplyLayer(*info, true);
-        RestoreShaders(*info);
-        _renderers.erase(info);
-    });
-}
-
-void ControlMaterialProxy::ApplyLayer(const RendererInfo& info, bool isVisible)
-{
-    if (info.Renderer)
-        info.Renderer->Node().SetLayer(isVisible ? info.DefaultLayer : LayerHolder::NOT_VISIBLE_LAYER);
-}
-
-void ControlMaterialProxy::ApplyShader(const RendererInfo& info)
-{
-    if (info.IsParticleSystem || !info.Renderer)
-        return;
-    info.Renderer->BlobRadius = info.DefaultBlobRadius;
-    for (auto material : info.Renderer->OwnMaterials())
-    {
-        if (std::ranges::count(_defaultShaders, material, &DefaultShader::Material) == 0)
-            _defaultShaders.push_back({material, material->GetShader()});
-        material->SetShader(_currentCustomShader);
-    }
-}
-
-void ControlMaterialProxy::RestoreShaders(const RendererInfo& info)
-{
-    if (info.IsParticleSystem || !info.Renderer)
-        return;
-    info.Renderer->BlobRadius = info.DefaultBlobRadius;
-    for (auto material : info.Renderer->OwnMaterials())
-        if (auto known = std::ranges::find(_defaultShaders, material, &DefaultShader::Material);
-            known != _defaultShaders.end())
-        {
-            material->SetShader(known->Shader);
-            _defaultShaders.erase(known);
-        }
-}
 
 void ControlMaterialProxy::Show(EffectObject& effect, Blueprint blueprint, SceneNode* parent, float seconds)
 {
@@ -290,14 +170,12 @@ void ControlMaterialProxy::RemoveEffectObjects()
 
 void ControlMaterialProxy::Describe(TypeBuilder<ControlMaterialProxy>& type)
 {
-    type.Define<SceneBehaviour>({
+    type.Define<AppearTimes>({
         FIELD(_hitDuration),
         FIELD(_hitShader),
         FIELD(_appearShader),
         FIELD(_appearBlueprint),
-        FIELD(AppearAnimationLifeTime),
         FIELD(_appearEndBlueprint),
-        FIELD(AppearEndBlueprintLifeTime),
         FIELD(_deathShader),
         FIELD(_deathBlueprint),
         FIELD(AnimationTime),
