@@ -3,6 +3,7 @@
 #include "app/client/client_app.h"
 #include "app/settings_menu/settings_menu_modal_view.h"
 #include "app/settings_menu/social_login_modal_view.h"
+#include "config/meta/screen_names.h"
 #include "engine/describe/type_builder.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/text_label.h"
@@ -15,6 +16,7 @@ namespace Mechanic::Settings::View
 
 using namespace Lib::Engine::UI::ModalWindows;
 using namespace Lib::Localization;
+using App::Statistics::Client::ScreenNames;
 using SocialLogin::Model::SocialService;
 
 static bool IsLinked(SocialService service)
@@ -46,7 +48,7 @@ void SettingsAccountTab::OnEnabled()
 
 void SettingsAccountTab::ShowSocialLoginModalView()
 {
-    App::Client::ClientApp::Instance().ClientStatistics().ScreenOpen("MetaSocialAuth");
+    App::Client::ClientApp::Instance().ClientStatistics().ScreenOpen(ScreenNames::Meta::SOCIAL_AUTH);
     AModalSetting::Hide<SettingsMenuModalView::Setting>();
     ShowModal<SocialLoginModalView::Setting>();
 }

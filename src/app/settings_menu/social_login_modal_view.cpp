@@ -5,6 +5,7 @@
 #include "app/settings_menu/account_progress_view.h"
 #include "app/settings_menu/settings_menu_modal_view.h"
 #include "app/views/confirmation_popup.h"
+#include "config/meta/screen_names.h"
 #include "core/bus/reactive_bridge_extensions.h"
 #include "engine/describe/type_builder.h"
 #include "engine/ui/controls/button.h"
@@ -19,6 +20,7 @@ namespace Mechanic::Settings::View
 
 using namespace Lib::Engine;
 using namespace UI::Navigation;
+using App::Statistics::Client::ScreenNames;
 using Lib::Basis::AddListenerWith;
 using SocialLogin::Model::SocialLoginModel;
 
@@ -114,7 +116,7 @@ void SocialLoginModalView::OnLinkFailed()
 
 void SocialLoginModalView::OnFoundExistingAccount(const AccountProgressInfo& current, const AccountProgressInfo& other)
 {
-    App::Client::ClientApp::Instance().ClientStatistics().ScreenOpen("MetaProgressRestore");
+    App::Client::ClientApp::Instance().ClientStatistics().ScreenOpen(ScreenNames::Meta::SOCIAL_AUTH_PROGRESS_RESTORE);
     _selectSocialWindow->SetActive(false);
     _close->Node().SetActive(false);
     _selectAccountProgressWindow->Initialize(current, other,

@@ -1,6 +1,7 @@
 #include "config/meta/rate_us_config.h"
 
 #include "config/ab/ab_config.h"
+#include "config/meta/screen_names.h"
 #include "engine/base/date_time.h"
 #include "engine/describe/type_builder.h"
 
@@ -11,6 +12,7 @@ using Lib::Engine::DateTime;
 using Lib::Engine::TypeBuilder;
 using Facts = IRateUsStatistics::Facts;
 using enum RateUsTriggerStates;
+using App::Statistics::Client::ScreenNames;
 
 static Lib::Engine::TimeSpan Since(std::int64_t unixSeconds)
 {
@@ -21,9 +23,9 @@ static Lib::Engine::TimeSpan Since(std::int64_t unixSeconds)
 // without.
 static RateUsTriggerStates GoodMoment(const Facts& facts, bool isGoodPlace)
 {
-    if (isGoodPlace && facts.PreviousScreen.starts_with("BattleMatchReward"))
+    if (isGoodPlace && facts.PreviousScreen.starts_with(ScreenNames::Battle::MATCH_REWARD))
         return AutoBattleWin;
-    return facts.HadRareItem && facts.PreviousScreen == "MetaLootBox" ? AutoRareDrop : None;
+    return facts.HadRareItem && facts.PreviousScreen == ScreenNames::Meta::LOOTBOX ? AutoRareDrop : None;
 }
 
 RateUsTriggerStates FirstAppearConditions::IsConditionSucceed(const Facts& facts) const
@@ -34,7 +36,7 @@ RateUsTriggerStates FirstAppearConditions::IsConditionSucceed(const Facts& facts
     bool isGoodPlace = BattlePlaceRange.IsInsideRange(facts.LastPlace);
     if (auto trigger = GoodMoment(facts, isGoodPlace || IgnoreOtherConditions); trigger != None)
         return trigger;
-    if (isGoodPlace && facts.LastScreen == "BeforeMain" &&
+    if (isGoodPlace && facts.LastScreen == IRateUsStatistics::BEFORE_MAIN &&
         Since(facts.LastBattleFinishedAt).TotalHours() < MaxTimeAfterSuccessBattle)
         return AutoIn1Hour;
     return facts.BattlesPlayed >= MinimumBattleCount ? Auto10Battles : None;

@@ -6,6 +6,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 
 namespace Mechanic::Battle::Impl::Shared::Configs
 {
@@ -14,6 +15,9 @@ namespace Mechanic::Battle::Impl::Shared::Configs
 class IRateUsStatistics
 {
 public:
+    // in place of a screen, until one was shown
+    static constexpr std::string_view BEFORE_MAIN = "BeforeMain";
+
     // Times are Unix seconds.
     struct Facts
     {

@@ -1,7 +1,7 @@
 #include "telemetry/client/client_local_statistics.h"
 
+#include "config/meta/screen_names.h"
 #include "engine/describe/type_builder.h"
-#include "telemetry/client/screen_names.h"
 
 namespace App::Statistics::Client
 {

@@ -16,8 +16,6 @@ namespace App::Statistics::Client
 class ClientLocalStatistics final : public Mechanic::Battle::Impl::Shared::Configs::IRateUsStatistics
 {
 public:
-    static constexpr std::string_view BEFORE_MAIN = "BeforeMain";
-
     // times are Unix seconds
     struct LocalStatisticsToSave
     {

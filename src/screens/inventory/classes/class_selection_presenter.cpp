@@ -3,6 +3,7 @@
 #include "app/client/client_app.h"
 #include "config/abilities/card_config.h"
 #include "config/classes/player_class_config.h"
+#include "config/meta/screen_names.h"
 #include "engine/describe/type_builder.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/text_label.h"
@@ -17,6 +18,7 @@ namespace App::Client::Meta::Views
 
 using namespace Lib::Engine;
 using Self = ClassSelectionPresenter;
+using Statistics::Client::ScreenNames;
 
 void ClassSelectionInfoView::Init(const MetaInventoryPlayerClass* playerClass)
 {
@@ -32,7 +34,7 @@ void ClassSelectionInfoView::Init(const MetaInventoryPlayerClass* playerClass)
 
 void ClassSelectionPresenter::Init(const std::shared_ptr<Routes::MetaClassSelectionRoute>&)
 {
-    ClientApp::Instance().ClientStatistics().ScreenOpen("MetaClassSelection");
+    ClientApp::Instance().ClientStatistics().ScreenOpen(ScreenNames::Meta::PLAYER_CLASS_SELECTION);
 }
 
 void ClassSelectionPresenter::StartImpl()

@@ -2,6 +2,7 @@
 
 #include "app/client/client_app.h"
 #include "config/items/wearable_item_config.h"
+#include "config/meta/screen_names.h"
 #include "engine/describe/type_builder.h"
 #include "engine/particles/particle_system.h"
 #include "engine/ui/controls/button.h"
@@ -26,11 +27,12 @@ using namespace Lib::Engine;
 using namespace UI::Navigation;
 using Pooling::ObjectPool;
 using Self = MetaImprovementPresenter;
+using Statistics::Client::ScreenNames;
 
 void MetaImprovementPresenter::Init(const std::shared_ptr<Routes::MetaItemImproveRoute>& route)
 {
     _model.Init(route->Item.value());
-    ClientApp::Instance().ClientStatistics().ScreenOpen("MetaImprovement");
+    ClientApp::Instance().ClientStatistics().ScreenOpen(ScreenNames::Meta::IMPROVEMENT);
 }
 
 void MetaImprovementPresenter::OnCreated()
@@ -213,8 +215,7 @@ void MetaImprovementPresenter::OnClearComponents()
 {
     constexpr int emptyLines = 3;
     _components.clear();
-    while (Grid().ChildCount() > 0)
-        ObjectPool::ReturnOrDestroy(Grid().Child(0));
+    ObjectPool::ReturnOrDestroyChildren(Grid());
     for (int cell = 0; cell < emptyLines * _componentsInLine; ++cell)
         TakeCell();
     ScrollGridToTop();

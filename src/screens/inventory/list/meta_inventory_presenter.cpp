@@ -4,6 +4,7 @@
 #include "app/views/confirmation_popup.h"
 #include "app/views/meta_icon_view.h"
 #include "config/items/wearable_item_config.h"
+#include "config/meta/screen_names.h"
 #include "engine/describe/type_builder.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/layout/layout.h"
@@ -24,12 +25,13 @@ namespace App::Client::Meta::Views
 using namespace Lib::Basis;
 using namespace Lib::Engine;
 using Self = MetaInventoryPresenter;
+using Statistics::Client::ScreenNames;
 
 void MetaInventoryPresenter::Init(const std::shared_ptr<Routes::MetaInventoryRoute>& route)
 {
     _model.Init(*route);
     _isEntering = false;
-    ClientApp::Instance().ClientStatistics().ScreenOpen("MetaInventory");
+    ClientApp::Instance().ClientStatistics().ScreenOpen(ScreenNames::Meta::INVENTORY_MENU);
 }
 
 void MetaInventoryPresenter::OnCreated()

@@ -7,6 +7,7 @@
 #include "config/game_config/game_config.h"
 #include "config/items/items_config.h"
 #include "config/items/wearable_item_config.h"
+#include "config/meta/screen_names.h"
 #include "engine/describe/type_builder.h"
 #include "engine/ui/text_label.h"
 #include "meta/states/inventory_state.h"
@@ -21,6 +22,7 @@ namespace App::Client::Meta::Views
 
 using namespace Lib::Basis;
 using Configs::UpdatableStat;
+using Statistics::Client::ScreenNames;
 
 template <class T>
 static void Refill(ReactiveCollection<T>& collection, const std::vector<T>& items)
@@ -85,7 +87,7 @@ void PlayerStatsPresenter::Init(const std::shared_ptr<Routes::MetaCharacterStats
         _model.OnEnabled();
         MetaPlayerClassComponent->FollowPlayer();
     }
-    ClientApp::Instance().ClientStatistics().ScreenOpen("PlayerStats");
+    ClientApp::Instance().ClientStatistics().ScreenOpen(ScreenNames::Meta::STATS);
 }
 
 void PlayerStatsPresenter::InitComponentsFromData(const Mechanic::Profile::Model::PlayerCharacter& playerCharacter,

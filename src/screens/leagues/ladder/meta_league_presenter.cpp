@@ -2,6 +2,7 @@
 
 #include "app/client/client_app.h"
 #include "app/meta/meta_receive_reward_route.h"
+#include "config/meta/screen_names.h"
 #include "engine/describe/type_builder.h"
 #include "engine/ui/controls/button.h"
 #include "screens/main/messages/meta_user_message_queue.h"
@@ -15,10 +16,11 @@ namespace App::Client::Meta::Views
 using namespace Lib::Basis;
 using namespace Lib::Engine;
 using Self = MetaLeaguePresenter;
+using Statistics::Client::ScreenNames;
 
 void MetaLeaguePresenter::Init(const std::shared_ptr<Routes::MetaLeagueRoute>&)
 {
-    ClientApp::Instance().ClientStatistics().ScreenOpen("MetaLeague");
+    ClientApp::Instance().ClientStatistics().ScreenOpen(ScreenNames::Meta::LEAGUE);
 }
 
 void MetaLeaguePresenter::OnCreated()

@@ -6,6 +6,7 @@
 #include "config/classes/player_class_config.h"
 #include "config/items/mannequin_config.h"
 #include "config/items/wearable_item_config.h"
+#include "config/meta/screen_names.h"
 #include "engine/describe/type_builder.h"
 #include "engine/scene/scene_instance.h"
 #include "engine/scene/scene_settings.h"
@@ -23,6 +24,7 @@ namespace App::Client::Meta::Views::Leaderboard
 
 using namespace Lib::Engine;
 using Mechanic::League::Messages::RequestLeaderboardInfoMessage;
+using Statistics::Client::ScreenNames;
 
 // of a class, or with an empty id the overall one
 static void AskForBoard(const std::string& classMetaUid)
@@ -33,7 +35,7 @@ static void AskForBoard(const std::string& classMetaUid)
 static void ReportScreen(const std::string& classMetaUid)
 {
     ClientApp::Instance().ClientStatistics().ScreenOpen(
-        Format("Leaderboard{0}Screen", classMetaUid.empty() ? "Global" : classMetaUid));
+        Format(ScreenNames::Meta::LEADERBOARD_CLASS, classMetaUid.empty() ? "Global" : classMetaUid));
 }
 
 void LeaderboardPresenter::OnCreated()

@@ -4,6 +4,7 @@
 #include "app/meta/meta_receive_reward_route.h"
 #include "config/game_config/game_config.h"
 #include "config/meta/crate_config.h"
+#include "config/meta/screen_names.h"
 #include "engine/describe/type_builder.h"
 #include "engine/loop/streams/combine.h"
 #include "engine/ui/text_label.h"
@@ -19,8 +20,9 @@ namespace App::Client::Meta::Views::MicroLeagues
 
 using namespace Lib::Engine;
 using namespace Routes;
+using Statistics::Client::ScreenNames;
 
-static void ReportScreen(const char* screenId) { ClientApp::Instance().ClientStatistics().ScreenOpen(screenId); }
+static void ReportScreen(std::string_view screenId) { ClientApp::Instance().ClientStatistics().ScreenOpen(screenId); }
 
 static void GoToMain() { MetaFacade::Current().Router.GoToDefault({}); }
 
@@ -53,20 +55,20 @@ void MicroLeagueRewardPresenter::Init(const std::shared_ptr<MetaMicroLeaguesRewa
     _place.Init(route->Player.Place);
     _chestIcon.Init(crate.LeagueChestIcon);
     _rewardButton.Init([this, id = crate.MetaUid] { Reward(id); });
-    ReportScreen("MicroLeaguesRewardPopup");
+    ReportScreen(ScreenNames::Meta::MICRO_LEAGUES_REWARD);
 }
 
 void NoRewardPresenter::Init(const std::shared_ptr<MetaMicroLeaguesNoRewardRoute>& route)
 {
     _itemView->Init(route->Player);
-    ReportScreen("MicroLeaguesNoRewardPopup");
+    ReportScreen(ScreenNames::Meta::MICRO_LEAGUES_NO_REWARD);
 }
 
 // -- with stages
 
 void MicroLeagueWithStagesRewardPresenter::Init(const std::shared_ptr<MetaMicroLeaguesWithStagesRewardUpRoute>& route)
 {
-    InitBase(*route, "MicroLeaguesRewardUpPopup", "microseason.results.placed.title",
+    InitBase(*route, ScreenNames::Meta::MICRO_LEAGUES_WITH_STAGES_REWARD_UP, "microseason.results.placed.title",
              route->CurrentLeague == route->NewLeague ? "microseason.results.top_league.title"
                                                       : "microseason.results.next_league.title",
              route->Reward);
@@ -75,18 +77,18 @@ void MicroLeagueWithStagesRewardPresenter::Init(const std::shared_ptr<MetaMicroL
 void MicroLeagueWithStagesRewardPresenter::Init(
     const std::shared_ptr<MetaMicroLeaguesWithStagesRewardStaysRoute>& route)
 {
-    InitBase(*route, "MicroLeaguesRewardStaysPopup", "microseason.results.placed.title",
+    InitBase(*route, ScreenNames::Meta::MICRO_LEAGUES_WITH_STAGES_REWARD_STAYS, "microseason.results.placed.title",
              "microseason.results.same_league.title", nullptr);
 }
 
 void MicroLeagueWithStagesRewardPresenter::Init(const std::shared_ptr<MetaMicroLeaguesWithStagesRewardDownRoute>& route)
 {
-    InitBase(*route, "MicroLeaguesRewardDownPopup", "microseason.results.lost.text",
+    InitBase(*route, ScreenNames::Meta::MICRO_LEAGUES_WITH_STAGES_REWARD_DOWN, "microseason.results.lost.text",
              "microseason.results.previous_league.title", nullptr);
 }
 
 void MicroLeagueWithStagesRewardPresenter::InitBase(const AMetaMicroLeaguesWithStagesRewardRoute& route,
-                                                    const char* screenId, const char* title, const char* subTitle,
+                                                    std::string_view screenId, const char* title, const char* subTitle,
                                                     const CrateConfig* reward)
 {
     if (auto* league = FindLeague(*CurrentConfig().MicroLeagueWithStagesConfig, route.NewLeague,

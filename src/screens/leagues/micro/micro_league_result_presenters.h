@@ -71,8 +71,8 @@ public:
     static void Describe(TypeBuilder<MicroLeagueWithStagesRewardPresenter>& type);
 
 private:
-    void InitBase(const Routes::AMetaMicroLeaguesWithStagesRewardRoute& route, const char* screenId, const char* title,
-                  const char* subTitle, const CrateConfig* reward);
+    void InitBase(const Routes::AMetaMicroLeaguesWithStagesRewardRoute& route, std::string_view screenId,
+                  const char* title, const char* subTitle, const CrateConfig* reward);
 
     Ref<TextLabel> _title;
     Ref<TextLabel> _subTitle;

@@ -2,6 +2,7 @@
 
 #include "app/client/client_app.h"
 #include "config/game_config/game_config.h"
+#include "config/meta/screen_names.h"
 #include "engine/describe/type_builder.h"
 #include "engine/loop/streams/timers.h"
 #include "screens/main/view_utils.h"
@@ -12,10 +13,11 @@ namespace App::Client::Meta::Views::MicroLeagues
 {
 
 using namespace Lib::Engine;
+using Statistics::Client::ScreenNames;
 
 void AMicroLeaguesPresenter::Init(const std::shared_ptr<Routes::MetaMicroLeaguesRoute>&)
 {
-    ClientApp::Instance().ClientStatistics().ScreenOpen("MicroLeaguesScreen");
+    ClientApp::Instance().ClientStatistics().ScreenOpen(ScreenNames::Meta::MICRO_LEAGUES);
 }
 
 void AMicroLeaguesPresenter::OnEnabled()

@@ -2,6 +2,7 @@
 
 #include "app/client/client_app.h"
 #include "app/meta/meta_routes.h"
+#include "config/meta/screen_names.h"
 #include "core/bus/message_pub_sub.h"
 #include "engine/describe/type_builder.h"
 #include "meta/matching/matching_messages.h"
@@ -10,9 +11,11 @@
 namespace App::Client::Meta::Views
 {
 
+using Statistics::Client::ScreenNames;
+
 void MainMetaPresenter::Init(const std::shared_ptr<Routes::MetaMainRoute>& route)
 {
-    ClientApp::Instance().ClientStatistics().ScreenOpen("MetaMain");
+    ClientApp::Instance().ClientStatistics().ScreenOpen(ScreenNames::Meta::MAIN);
     if (route->StartBattle && std::exchange(_queuedRoute, route) != route)
         Lib::Basis::MessagePubSub::Instance().Publish<Mechanic::Matching::Messages::EnqueueUserToMatchMessage>({});
 }

@@ -6,6 +6,7 @@
 #include "config/app_settings/build_values.h"
 #include "config/game_config/game_config.h"
 #include "config/meta/rate_us_config.h"
+#include "config/meta/screen_names.h"
 #include "core/bus/reactive_bridge_extensions.h"
 #include "engine/describe/type_builder.h"
 #include "engine/device/device.h"
@@ -22,6 +23,7 @@ namespace App::Client::Meta::Views
 using namespace Lib::Engine;
 using namespace UI::Navigation;
 using Lib::Basis::AddListenerWith;
+using Statistics::Client::ScreenNames;
 
 static bool IsOpen() { return ViewUtils::IsCurrentRoute<Routes::MetaRateUsRoute>(); }
 
@@ -44,7 +46,7 @@ void RateUsView::OnEnabled()
 
 void RateUsView::Init(const std::shared_ptr<Routes::MetaRateUsRoute>&)
 {
-    ClientApp::Instance().ClientStatistics().ScreenOpen("RateUs");
+    ClientApp::Instance().ClientStatistics().ScreenOpen(ScreenNames::Meta::RATE_US);
 }
 
 void RateUsView::RateUs(int stars)

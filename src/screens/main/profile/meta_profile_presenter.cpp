@@ -1,6 +1,7 @@
 #include "screens/main/profile/meta_profile_presenter.h"
 
 #include "app/client/client_app.h"
+#include "config/meta/screen_names.h"
 #include "engine/base/text.h"
 #include "engine/describe/type_builder.h"
 #include "engine/ui/controls/button.h"
@@ -18,6 +19,7 @@ namespace App::Client::Meta::Views
 using namespace Lib::Basis;
 using namespace Lib::Engine;
 using namespace Mechanic::Profile::Messages;
+using Statistics::Client::ScreenNames;
 
 void MetaProfileModel::OnEnabled()
 {
@@ -31,7 +33,7 @@ void MetaProfileModel::Init()
     if (!_initPlayerType)
         _initPlayerType = ProfileGender.Value();
     PublishMessage<RequestPlayerProfileMessage>();
-    ClientApp::Instance().ClientStatistics().ScreenOpen("MetaProfile");
+    ClientApp::Instance().ClientStatistics().ScreenOpen(ScreenNames::Meta::PROFILE);
 }
 
 void MetaProfileModel::Update(const std::shared_ptr<States::PlayerProfileState>& state)

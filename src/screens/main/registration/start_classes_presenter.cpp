@@ -8,6 +8,7 @@
 #include "config/classes/player_class_config.h"
 #include "config/game_config/game_config.h"
 #include "config/items/mannequin_config.h"
+#include "config/meta/screen_names.h"
 #include "core/basis/string_enum.h"
 #include "engine/base/random.h"
 #include "engine/base/text.h"
@@ -33,6 +34,7 @@ using namespace Lib::Basis;
 using namespace Lib::Engine;
 using namespace UI::Elements;
 using namespace UI::ModalWindows;
+using Statistics::Client::ScreenNames;
 
 static std::string NameOnTheWire(StartClassType startClass) { return StringEnum::GetStringValue(startClass).value(); }
 
@@ -60,7 +62,7 @@ void StartClassesPresenter::OnCreated()
 void StartClassesPresenter::OnEnabled()
 {
     Listen();
-    ClientApp::Instance().ClientStatistics().ScreenOpen("StartClassMenu");
+    ClientApp::Instance().ClientStatistics().ScreenOpen(ScreenNames::Meta::START_CLASS_SELECTION);
 
     ShowPart(_startClassesPlayersView, true);
     _startClassesPlayersView->Initialize(_charactersImage, *_mannequinConfig, *CurrentConfig().StartClassesConfig,

@@ -1,6 +1,7 @@
 #include "screens/social/chat/chat_presenter.h"
 
 #include "app/client/client_app.h"
+#include "config/meta/screen_names.h"
 #include "engine/describe/type_builder.h"
 #include "engine/ui/controls/input_field.h"
 #include "meta/chat/chat_manager.h"
@@ -8,7 +9,6 @@
 #include "screens/meta_access.h"
 #include "screens/social/chat/chat_messages.h"
 #include "telemetry/client/client_statistics_emitter_facade.h"
-#include "telemetry/client/screen_names.h"
 
 namespace App::Client::Meta::Views::Chat
 {

@@ -2,6 +2,7 @@
 
 #include "app/client/client_app.h"
 #include "config/game_config/game_config.h"
+#include "config/meta/screen_names.h"
 #include "engine/describe/type_builder.h"
 #include "engine/loop/waits.h"
 #include "engine/scene/scene_instance.h"
@@ -15,7 +16,6 @@
 #include "screens/social/encyclopedia/article_views.h"
 #include "screens/view_parts.h"
 #include "telemetry/client/client_statistics_emitter_facade.h"
-#include "telemetry/client/screen_names.h"
 #include "telemetry/client/stat_event_behaviours.h"
 #include "ui/animated/animated_showing.h"
 #include "ui/effects/rect_transform_extension.h"

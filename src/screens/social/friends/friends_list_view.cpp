@@ -1,13 +1,13 @@
 #include "screens/social/friends/friends_list_view.h"
 
 #include "app/client/client_app.h"
+#include "config/meta/screen_names.h"
 #include "engine/describe/type_builder.h"
 #include "engine/ui/controls/button.h"
 #include "engine_support/localization/localized_component_extension.h"
 #include "screens/meta_access.h"
 #include "screens/view_parts.h"
 #include "telemetry/client/client_statistics_emitter_facade.h"
-#include "telemetry/client/screen_names.h"
 
 namespace App::Client::Meta::Views::Friends
 {

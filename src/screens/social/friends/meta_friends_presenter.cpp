@@ -2,6 +2,7 @@
 
 #include "app/client/client_app.h"
 #include "config/app_settings/build_values.h"
+#include "config/meta/screen_names.h"
 #include "core/basis/string_extension.h"
 #include "engine/base/text.h"
 #include "engine/describe/type_builder.h"
@@ -13,7 +14,6 @@
 #include "screens/social/info_popup.h"
 #include "screens/view_parts.h"
 #include "telemetry/client/client_statistics_emitter_facade.h"
-#include "telemetry/client/screen_names.h"
 
 namespace App::Client::Meta::Views::Friends
 {

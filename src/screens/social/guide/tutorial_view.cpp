@@ -2,11 +2,11 @@
 
 #include "app/client/client_app.h"
 #include "app/meta/meta_tutorial_flag.h"
+#include "config/meta/screen_names.h"
 #include "engine/base/format.h"
 #include "engine/describe/type_builder.h"
 #include "engine/ui/controls/button.h"
 #include "telemetry/client/client_statistics_emitter_facade.h"
-#include "telemetry/client/screen_names.h"
 #include "ui/navigation/go_back_event_trigger.h"
 
 namespace App::Client::Meta::Views

@@ -5,6 +5,7 @@
 #include "config/items/wearable_item_config.h"
 #include "config/loot/loot_config.h"
 #include "config/meta/crate_config.h"
+#include "config/meta/screen_names.h"
 #include "config/meta/store_config.h"
 #include "core/logging/debug_logger.h"
 #include "engine/describe/type_builder.h"
@@ -27,12 +28,13 @@ using namespace Mechanic::Store::Impl::Client;
 using Logging::DebugLogger;
 using Mechanic::Store::Model::CurrencyType;
 using Mechanic::Store::Model::StoreProductType;
+using Statistics::Client::ScreenNames;
 
 // -- the screen
 
 void BattlePassPurchasePresenter::Init(const std::shared_ptr<MetaBattlePassPurchaseRoute>& route)
 {
-    ClientApp::Instance().ClientStatistics().ScreenOpen("ZezaviPassBuyScreen", route->Reason());
+    ClientApp::Instance().ClientStatistics().ScreenOpen(ScreenNames::Meta::BATTLE_PASS_PURCHASE, route->Reason());
 }
 
 bool BattlePassPurchasePresenter::IsViewValidForRoute(const MetaBattlePassPurchaseRoute&)

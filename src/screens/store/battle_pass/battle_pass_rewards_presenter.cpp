@@ -1,6 +1,7 @@
 #include "screens/store/battle_pass/battle_pass_rewards_presenter.h"
 
 #include "app/client/client_app.h"
+#include "config/meta/screen_names.h"
 #include "engine/describe/type_builder.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/graphics/image.h"
@@ -18,10 +19,11 @@ namespace App::Client::Meta::Views::BattlePass
 using namespace Lib::Engine;
 using Extensions = BattlePassSeasonConfigExtensions;
 using Self = BattlePassRewardsPresenter;
+using Statistics::Client::ScreenNames;
 
 void BattlePassRewardsPresenter::Init(const std::shared_ptr<Routes::MetaBattlePassRoute::Rewards>& route)
 {
-    ClientApp::Instance().ClientStatistics().ScreenOpen("ZezaviPassRewardScreen", route->Reason());
+    ClientApp::Instance().ClientStatistics().ScreenOpen(ScreenNames::Meta::BATTLE_PASS_REWARDS, route->Reason());
 }
 
 void BattlePassRewardsPresenter::OnCreated()

@@ -1,6 +1,7 @@
 #include "screens/store/battle_pass/battle_pass_tasks_presenter.h"
 
 #include "app/client/client_app.h"
+#include "config/meta/screen_names.h"
 #include "engine/describe/type_builder.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/graphics/image.h"
@@ -14,6 +15,7 @@ namespace App::Client::Meta::Views::BattlePass
 
 using namespace Lib::Engine;
 using Lib::Localization::Helper;
+using Statistics::Client::ScreenNames;
 
 EventList<>& TabButtonView::OnClick() const { return _button->OnClick(); }
 
@@ -55,17 +57,17 @@ void BattlePassTasksPresenter::ShowTasks(const BattlePassTasksModel::Tasks& task
              }));
 }
 
-static const char* ScreenOf(BattlePassTasksModel::PeriodEnum period)
+static std::string_view ScreenOf(BattlePassTasksModel::PeriodEnum period)
 {
     using enum BattlePassTasksModel::PeriodEnum;
     switch (period)
     {
     case Day:
-        return "ZezaviPassDailyQuestScreen";
+        return ScreenNames::Meta::BATTLE_PASS_DAILY_TASKS;
     case Week:
-        return "ZezaviPassWeeklyQuestScreen";
+        return ScreenNames::Meta::BATTLE_PASS_WEEKLY_TASKS;
     case Season:
-        return "ZezaviPassSeasonQuestScreen";
+        return ScreenNames::Meta::BATTLE_PASS_SEASON_TASKS;
     default:
         throw OutOfRangeError("There is no screen for these tasks.", "period");
     }

@@ -1,6 +1,7 @@
 #include "screens/store/loot/meta_receive_reward_presenter.h"
 
 #include "app/client/client_app.h"
+#include "config/meta/screen_names.h"
 #include "engine/describe/type_builder.h"
 #include "screens/main/header/header_messages.h"
 #include "screens/meta_access.h"
@@ -14,6 +15,7 @@ namespace App::Client::Meta::Views::MetaLootBox
 {
 
 using namespace Lib::Engine;
+using Statistics::Client::ScreenNames;
 
 void MetaReceiveRewardPresenter::OnCreated() { _allItemsView->OnClose.Add({this, &MetaReceiveRewardPresenter::Close}); }
 
@@ -35,7 +37,7 @@ void MetaReceiveRewardPresenter::OnDisabled()
 void MetaReceiveRewardPresenter::Init(const std::shared_ptr<Routes::MetaReceiveRewardRoute>& route)
 {
     _route = route;
-    ClientApp::Instance().ClientStatistics().ScreenOpen("MetaLootBox");
+    ClientApp::Instance().ClientStatistics().ScreenOpen(ScreenNames::Meta::LOOTBOX);
 
     _show.Stop();
     _goBackDisabled = !route->SkipChestAndCardSequence;

@@ -4,6 +4,7 @@
 #include "app/meta/meta_receive_reward_route.h"
 #include "app/meta/meta_routes.h"
 #include "config/meta/offers_config.h"
+#include "config/meta/screen_names.h"
 #include "config/meta/store_config.h"
 #include "core/logging/debug_logger.h"
 #include "engine/base/settings_store.h"
@@ -221,7 +222,7 @@ Fiber OfferBannerPresenter::TryShow()
     self->QueueNewOffers();
     while (const auto offer = self->NextOffer())
     {
-        const auto banner = self->ShowOffer(offer, "new_offer");
+        const auto banner = self->ShowOffer(offer, std::string(Statistics::Client::ShowContentReasons::NEW_OFFER));
         if (!banner)
             co_return;
         co_await Until([banner] { return !banner || !banner->Node().IsActiveInHierarchy(); });

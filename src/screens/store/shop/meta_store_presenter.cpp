@@ -1,6 +1,7 @@
 #include "screens/store/shop/meta_store_presenter.h"
 
 #include "app/client/client_app.h"
+#include "config/meta/screen_names.h"
 #include "config/meta/store_config.h"
 #include "engine/describe/type_builder.h"
 #include "engine/ui/controls/button.h"
@@ -24,11 +25,12 @@ using namespace Lib::Engine;
 using Mechanic::Store::Model::StoreProductType;
 using Pooling::ObjectPool;
 using Self = MetaStorePresenter;
+using Statistics::Client::ScreenNames;
 
 void MetaStorePresenter::Init(const std::shared_ptr<Routes::MetaStoreRoute>& route)
 {
     _model.Init(route->FocusState);
-    ClientApp::Instance().ClientStatistics().ScreenOpen("MetaStore");
+    ClientApp::Instance().ClientStatistics().ScreenOpen(ScreenNames::Meta::STORE);
 }
 
 // The model may publish before the first frame of the screen is over, so it is followed from here on.

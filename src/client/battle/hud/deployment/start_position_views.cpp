@@ -3,6 +3,7 @@
 #include "client/battle/hud/deployment/deploy_messages.h"
 #include "config/game_config/game_config.h"
 #include "config/game_config/game_config_provider.h"
+#include "config/meta/screen_names.h"
 #include "core/bus/message_pub_sub.h"
 #include "core/logging/debug_logger.h"
 #include "engine/describe/type_builder.h"
@@ -19,6 +20,7 @@ namespace App::Client::Battle::Views
 
 using namespace Lib::Engine;
 using Mechanic::Deploy::Model::StartPositionInfo;
+using Statistics::Client::ScreenNames;
 
 static DeploySeats ReservedSeatsAt(const DeploySettings& settings, std::int32_t point)
 {
@@ -88,7 +90,7 @@ void DeployMapView::OnCreated() { DangerArea->Node().SetActive(false); }
 void DeployMapView::OnEnabled()
 {
     if (auto* statistics = Statistics::Client::ClientStatisticsInitializer::FindFacade())
-        statistics->ScreenOpen("BattleDeployMap");
+        statistics->ScreenOpen(ScreenNames::Battle::DEPLOY_MAP);
 }
 
 void DeployMapView::Init(const DeploySettings& settings)

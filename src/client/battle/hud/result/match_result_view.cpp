@@ -11,6 +11,7 @@
 #include "config/items/item_color_config.h"
 #include "config/items/item_configs.h"
 #include "config/meta/reward_config.h"
+#include "config/meta/screen_names.h"
 #include "engine/describe/type_builder.h"
 #include "engine/render/light.h"
 #include "engine/scene/scene_search.h"
@@ -29,6 +30,7 @@ using namespace Lib::Engine;
 using namespace Equipment::Attachment;
 using Lib::Localization::SetLocalizedKey;
 using Mechanic::Battle::Impl::Shared::Component::Inventory::EquippedInventoryItem;
+using Statistics::Client::ScreenNames;
 
 namespace
 {
@@ -154,7 +156,7 @@ void MatchResultView::Show(const FinishData& result)
     SetupStage(result, isWon);
 
     if (auto* statistics = Statistics::Client::ClientStatisticsInitializer::FindFacade())
-        statistics->ScreenOpen("BattleMatchResults");
+        statistics->ScreenOpen(ScreenNames::Battle::MATCH_RESULTS);
 }
 
 void MatchResultView::Hide()
