@@ -42,7 +42,7 @@ void ClientApp::OnCreated()
 {
     EngineSingleton::OnCreated();
     _uiHost = std::make_unique<ClientUiHost>();
-    AppSettings::FlagSource = [] { return InstanceExists() ? &Instance().ABTestingFlags() : nullptr; };
+    AppSettings::AccountFlags = [] { return InstanceExists() ? &Instance().ABTestingFlags() : nullptr; };
     BattleTutorialManager::ReportStep = &ReportTutorialStep;
 }
 
@@ -145,7 +145,7 @@ void ClientApp::OnDestroyed()
     EndRun();
     GraphicsSettingsManager.Dispose();
     Settings.Dispose();
-    AppSettings::FlagSource = nullptr;
+    AppSettings::AccountFlags = nullptr;
     BattleTutorialManager::ReportStep = nullptr;
     EngineSingleton::OnDestroyed();
 }

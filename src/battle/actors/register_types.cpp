@@ -26,15 +26,9 @@ void RegisterActorsConfigs(Lib::Engine::TypeTable& types)
 {
     using namespace Battle::Impl::Shared::Configs;
 
-    types.Add<Actor::MonsterFamily>();
     types.Add<Actor::ActorConfig>();
     types.Add<Actor::ActorCategorySpawnConfig>();
     types.Add<Actor::ASummonActorConfig>();
-    types.Add<Actor::MonsterConfig::Strategy>();
-    types.Add<Actor::MobOneSkillStrategy>();
-    types.Add<Actor::MobCircleSkillStrategy>();
-    types.Add<Actor::MobMeleeRangedStrategy>();
-    types.Add<Actor::MobCaptureParams>();
     types.Add<Actor::MonsterConfig>();
     types.Add<Actor::ChestConfig>();
     types.Add<Actor::StaticActorConfig>();

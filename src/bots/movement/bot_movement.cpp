@@ -91,7 +91,7 @@ bool BotMovement::DetectedStucking()
                             "Stuck Factor {5}",
                             still, text(Place), text(Goal), wanted, made, factor));
 #endif
-    GetRandomTraversablePositionInsideSafeZone();
+    Goal = GetRandomTraversablePositionInsideSafeZone();
     Mode.UnstuckingMovementDuration = UnstuckingSeconds;
     Mode.StuckTime = Now;
     return true;
@@ -102,7 +102,7 @@ bool BotMovement::FinishUnstucking()
     if (Now - Mode.StuckTime > Mode.UnstuckingMovementDuration)
         return false;
     if (ShouldChangeNavigationTargetPosition())
-        GetRandomTraversablePositionInsideSafeZone();
+        Goal = GetRandomTraversablePositionInsideSafeZone();
     return true;
 }
 
@@ -128,7 +128,7 @@ void BotMovement::FollowMode()
         return;
     case ToRandomPositionInSafeZone:
         if (ShouldChangeNavigationTargetPosition())
-            GetRandomTraversablePositionInsideSafeZone();
+            Goal = GetRandomTraversablePositionInsideSafeZone();
         return;
     case ToRandomPositionInRadiusFromPlayer:
         return RoamAround(Place);
@@ -149,7 +149,7 @@ void BotMovement::FollowMode()
 void BotMovement::RoamAround(Vector2 centre)
 {
     if (glm::distance(Goal, centre) > Mode.Radius || ShouldChangeNavigationTargetPosition())
-        GetRandomTraversablePositionInsideRadius(centre, Mode.Radius);
+        Goal = GetRandomTraversablePositionInsideRadius(centre, Mode.Radius);
 }
 
 void BotMovement::MoveFrom(Vector2 threat)
@@ -157,7 +157,7 @@ void BotMovement::MoveFrom(Vector2 threat)
     auto toThreat = DirectionOf(threat - Place);
     if (glm::dot(toThreat, DirectionOf(Goal - Place)) > -DIRECTIONS_ARE_ALIGNED_COS ||
         ShouldChangeNavigationTargetPosition())
-        GetRandomTraversablePositionAwayFromTarget(toThreat);
+        Goal = GetRandomTraversablePositionAwayFromTarget(toThreat);
 }
 
 void BotMovement::MoveFromAllThreats()
@@ -175,7 +175,7 @@ void BotMovement::MoveFromAllThreats()
     bool runsAstray = glm::dot(escape, MathExtension::NormalizeOrRandom(Goal - Place)) < DIRECTIONS_ARE_ALIGNED_COS;
     if ((runsAstray && Mode.NextDirectionChangeTime < Now) || ShouldChangeNavigationTargetPosition())
     {
-        GetRandomTraversablePositionAwayFromTarget(-escape);
+        Goal = GetRandomTraversablePositionAwayFromTarget(-escape);
         Mode.NextDirectionChangeTime = Now + MINIMAL_INTERVAL_OF_DIRECTION_CHANGE_DURING_RUN_AWAY;
     }
 }
@@ -195,7 +195,7 @@ void BotMovement::MoveAlongWith(Vector2 companion)
     if ((runsAstray && Mode.NextDirectionChangeTime < Now) || ShouldChangeNavigationTargetPosition())
     {
         Mode.NextDirectionChangeTime = Now + MINIMAL_INTERVAL_OF_DIRECTION_CHANGE_DURING_MOVING_ALONG;
-        GetRandomTraversablePositionInsideRadius(companion + Ahead * heading, Leeway);
+        Goal = GetRandomTraversablePositionInsideRadius(companion + Ahead * heading, Leeway);
     }
 }
 
@@ -249,45 +249,42 @@ Vector2 BotMovement::GetRandomTraversablePositionAroundTarget(Vector2 target) co
     return target;
 }
 
-void BotMovement::GetRandomTraversablePositionInsideRadius(Vector2 centre, float radius)
+Vector2 BotMovement::GetRandomTraversablePositionInsideRadius(Vector2 centre, float radius) const
 {
     for (int i = 0; i < MAX_RANDOM_POSITION_GENERATION_TRIES; ++i)
     {
         auto direction = MathExtension::RandomOnUnitCircle();
         if (auto spot = centre + Lib::Engine::Random::Float(0, radius) * direction; Ground.IsTraversable(spot))
-        {
-            Goal = spot;
-            return;
-        }
+            return spot;
     }
+    return Goal;
 }
 
-void BotMovement::GetRandomTraversablePositionInsideSafeZone()
+Vector2 BotMovement::GetRandomTraversablePositionInsideSafeZone() const
 {
-    GetRandomTraversablePositionInsideRadius(Zone.NextPosition,
-                                             Zone.NextRadius == 0 ? Zone.CurrentRadius : Zone.NextRadius);
+    return GetRandomTraversablePositionInsideRadius(Zone.NextPosition,
+                                                    Zone.NextRadius == 0 ? Zone.CurrentRadius : Zone.NextRadius);
 }
 
 // Away, or to either side, or past the threat: wherever the circle leaves room to run.
-void BotMovement::GetRandomTraversablePositionAwayFromTarget(Vector2 botToTargetDirection)
+Vector2 BotMovement::GetRandomTraversablePositionAwayFromTarget(Vector2 botToTargetDirection) const
 {
     const auto away = -botToTargetDirection;
     for (auto direction : {away, Vector2(-away.y, away.x), Vector2(away.y, -away.x), botToTargetDirection})
-        if (GetRandomTraversablePositionAwayFromTargetInDirection(direction))
-            return;
-    GetRandomTraversablePositionInsideSafeZone();
+        if (auto spot = GetRandomTraversablePositionAwayFromTargetInDirection(direction))
+            return *spot;
+    return GetRandomTraversablePositionInsideSafeZone();
 }
 
-bool BotMovement::GetRandomTraversablePositionAwayFromTargetInDirection(Vector2 direction)
+std::optional<Vector2> BotMovement::GetRandomTraversablePositionAwayFromTargetInDirection(Vector2 direction) const
 {
     constexpr float Leeway = 15;
 
     float room = 0;
     if (!VectorExtension::RayCircleIntersection(direction, Place, Zone.CurrentPosition, Zone.CurrentRadius, room) ||
         !(room >= MIN_DISTANCE_TO_ZONE_TO_RUN_AWAY))
-        return false;
-    GetRandomTraversablePositionInsideRadius(Place + 0.75f * room * direction, Leeway);
-    return true;
+        return std::nullopt;
+    return GetRandomTraversablePositionInsideRadius(Place + 0.75f * room * direction, Leeway);
 }
 
 }

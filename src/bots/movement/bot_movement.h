@@ -5,6 +5,8 @@
 #include "battle/match/ground/baked_graph_provider.h"
 #include "engine/ecs/entity_manager.h"
 
+#include <optional>
+
 namespace Mechanic::Battle::Impl::Server::Visibility::BakedVisibility
 {
 
@@ -71,11 +73,12 @@ private:
     Vector2 GetPositionWithConstrains(Vector2 target) const;
     Vector2 GetRandomTraversablePositionAroundTarget(Vector2 target) const;
 
-    // These set the goal.
-    void GetRandomTraversablePositionInsideRadius(Vector2 centre, float radius);
-    void GetRandomTraversablePositionInsideSafeZone();
-    void GetRandomTraversablePositionAwayFromTarget(Vector2 botToTargetDirection);
-    bool GetRandomTraversablePositionAwayFromTargetInDirection(Vector2 direction);
+    // The present goal when no try finds free ground.
+    Vector2 GetRandomTraversablePositionInsideRadius(Vector2 centre, float radius) const;
+    Vector2 GetRandomTraversablePositionInsideSafeZone() const;
+    Vector2 GetRandomTraversablePositionAwayFromTarget(Vector2 botToTargetDirection) const;
+    // none: the zone is too near there
+    std::optional<Vector2> GetRandomTraversablePositionAwayFromTargetInDirection(Vector2 direction) const;
 };
 
 }

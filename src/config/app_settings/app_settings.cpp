@@ -267,7 +267,8 @@ std::string_view AppSettings::GetBattleMapSceneName()
         return SCENE_NAME_TUTORIAL_MAP;
     if (UseDebugWorld())
         return SCENE_NAME_BATTLE_MAP_DEBUG;
-    auto* flags = FlagSource ? FlagSource() : nullptr;
+    auto& source = ShouldRunOnlyServer() ? BattleFlags : AccountFlags;
+    auto* flags = source ? source() : nullptr;
     if (flags && flags->HasFlagOrPart(Client::Shared::ABTesting::ABFlags::SLOWER_GAMEPLAY))
         return SCENE_NAME_BATTLE_MAP_SLOWER_GAMEPLAY;
     return SCENE_NAME_BATTLE_MAP;

@@ -128,9 +128,11 @@ struct AppSettings : DeveloperPreferences
     // in seconds; none: the abilities' own
     static std::optional<float> TryGetAbilityCooldownOverride();
 
-    // Whose A/B flags decide about the battle map: on a server those of the current battle, else the account's. None
-    // without a battle or account.
-    static inline std::function<const Client::Shared::ABTesting::IABTestingFlagsProvider*()> FlagSource;
+    // The A/B flags of the current battle and of the account; none without one. On a server the battle's decide about
+    // its map. Else a client in the same process loads it, and the account's do.
+    using FlagSource = std::function<const Client::Shared::ABTesting::IABTestingFlagsProvider*()>;
+    static inline FlagSource BattleFlags;
+    static inline FlagSource AccountFlags;
 
     static std::string_view GetBattleMapSceneName();
     static std::string_view GetTutorialSceneName() { return SCENE_NAME_TUTORIAL_MAP; }

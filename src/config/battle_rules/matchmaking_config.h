@@ -26,7 +26,7 @@ struct TeamMatchmakingModeData
     static void Describe(Lib::Engine::TypeBuilder<TeamMatchmakingModeData>& type);
 };
 
-// How the meta server finds opponents for squads. Only it reads this.
+// How a meta server is to find opponents for squads. Neither the game nor the local meta server reads it.
 class MatchmakingConfig : public Lib::Engine::Asset
 {
 public:

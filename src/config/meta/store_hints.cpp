@@ -1,7 +1,6 @@
 #include "config/meta/store_hints.h"
 
 #include "config/game_config/game_config_provider.h"
-#include "engine/base/numbers.h"
 #include "engine/describe/type_builder.h"
 #include "engine/render/sprite.h"
 #include "engine_support/localization/localization_manager.h"
@@ -37,9 +36,7 @@ std::string KeyDescription::GetValue() const
     auto* color = ColorOfGrade(Grade);
     if (!color)
         return "<uppercase>" + Localized(Grade) + "</uppercase>";
-    auto byte = [](float part) { return Lib::Engine::RoundTo<std::int32_t>(std::clamp(part, 0.0f, 1.0f) * 255); };
-    return fmt::format("<uppercase><color=#{:02X}{:02X}{:02X}>{}</color></uppercase>", byte(color->R), byte(color->G),
-                       byte(color->B), Localized(Grade));
+    return fmt::format("<uppercase><color={}>{}</color></uppercase>", color->ToHex(), Localized(Grade));
 }
 
 const HintsDescriptionForFlag* ChooseHints(std::span<const HintsDescriptionForFlag> hints,

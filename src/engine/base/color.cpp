@@ -1,7 +1,11 @@
 #include "engine/base/color.h"
 
+#include "engine/base/numbers.h"
+
+#include <algorithm>
 #include <charconv>
 #include <cstdint>
+#include <fmt/format.h>
 
 namespace Lib::Engine
 {
@@ -18,6 +22,12 @@ std::optional<Color> Color::TryParse(std::string_view text)
         digits = digits << 8 | 0xFF;
     auto part = [&](int shift) { return static_cast<float>(digits >> shift & 0xFF) / 255; };
     return Color{part(24), part(16), part(8), part(0)};
+}
+
+std::string Color::ToHex() const
+{
+    auto byte = [](float part) { return RoundTo<std::int32_t>(std::clamp(part, 0.0f, 1.0f) * 255); };
+    return fmt::format("#{:02X}{:02X}{:02X}", byte(R), byte(G), byte(B));
 }
 
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 #include <string_view>
 
 namespace Lib::Engine
@@ -19,6 +20,8 @@ struct Color
 
     // "#rrggbb" or "#rrggbbaa"
     static std::optional<Color> TryParse(std::string_view text);
+    // "#RRGGBB", as texts name colours in their tags
+    std::string ToHex() const;
 
     bool operator==(const Color&) const = default;
 };

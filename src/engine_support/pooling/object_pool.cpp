@@ -158,6 +158,12 @@ void ObjectPool::ReturnOrDestroy(SceneNode& node)
     Destroy(node);
 }
 
+void ObjectPool::ReturnOrDestroyChildren(SceneNode& parent)
+{
+    while (parent.ChildCount() > 0)
+        ReturnOrDestroy(parent.Child(0));
+}
+
 namespace
 {
 

@@ -52,6 +52,8 @@ public:
     // The same after so many seconds of game time, unless it has been given back until then.
     static void ReturnOrDestroy(SceneNode& node, float delay);
 
+    static void ReturnOrDestroyChildren(SceneNode& parent);
+
     explicit ObjectPool(const SceneNode& blueprint, bool hideObjectsInHierarchy)
         : _blueprint(&blueprint),
           _hideObjectsInHierarchy(hideObjectsInHierarchy)

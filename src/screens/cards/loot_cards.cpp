@@ -4,7 +4,6 @@
 #include "config/items/item_color_config.h"
 #include "config/items/wearable_item_config.h"
 #include "core/logging/debug_logger.h"
-#include "engine/base/numbers.h"
 #include "engine/describe/type_builder.h"
 #include "engine/particles/particle_system.h"
 #include "engine/ui/graphics/image.h"
@@ -96,11 +95,9 @@ std::string ItemCardView::TitleOf(const Configs::AWearableItemConfig& item) cons
     std::string title;
     if (_includeRarityInTitle)
     {
-        const auto color = item.Color();
-        auto byte = [](float part) { return RoundTo<std::int32_t>(std::clamp(part, 0.f, 1.f) * 255); };
-        title = fmt::format("<size=50%><b> <color=#{:02X}{:02X}{:02X}><uppercase>{}</uppercase> <line-height=240%>\n",
-                            byte(color.R), byte(color.G), byte(color.B),
-                            Wrapped(fmt::format("item_stat.grade.{}.{}", RarityCode(item.ItemSlot()), item.Grade)));
+        title =
+            fmt::format("<size=50%><b> <color={}><uppercase>{}</uppercase> <line-height=240%>\n", item.Color().ToHex(),
+                        Wrapped(fmt::format("item_stat.grade.{}.{}", RarityCode(item.ItemSlot()), item.Grade)));
     }
     return title + BigName(item.NameKey()) + "\n";
 }

@@ -18,18 +18,10 @@ BattleManager::BattleManager(const Presence::Impl::Client::PresenceMechanic& pre
     : _battleHttpPresence(presenceMechanic.GetPlayerEntrypoint(*this)),
       _useAuthorization(authorize)
 {
-    // a client in the same process loads the map, for the flags of its account
-    if (AppSettings::ShouldRunOnlyServer())
-        AppSettings::FlagSource = [this] {
-            return _currentBattleParams ? &_currentBattleParams->FlagsProvider : nullptr;
-        };
+    AppSettings::BattleFlags = [this] { return _currentBattleParams ? &_currentBattleParams->FlagsProvider : nullptr; };
 }
 
-BattleManager::~BattleManager()
-{
-    if (AppSettings::ShouldRunOnlyServer())
-        AppSettings::FlagSource = nullptr;
-}
+BattleManager::~BattleManager() { AppSettings::BattleFlags = nullptr; }
 
 std::string_view BattleManager::GetSceneName() const { return AppSettings::GetBattleMapSceneName(); }
 void BattleManager::LoadBattleSceneOnServer() { _map.Load(GetSceneName(), !Staging || !Staging->Ground); }

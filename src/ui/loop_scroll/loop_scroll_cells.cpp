@@ -124,11 +124,7 @@ void LoopScrollRect::DropLine(Side side)
     }
 }
 
-void LoopScrollRect::DropAllCells()
-{
-    for (int child = _content->Node().ChildCount(); child-- > 0;)
-        ObjectPool::ReturnOrDestroy(_content->Node().Child(child));
-}
+void LoopScrollRect::DropAllCells() { ObjectPool::ReturnOrDestroyChildren(_content->Node()); }
 
 // The content's other end stays where it is.
 void LoopScrollRect::ChangeLinesAt(Side side, FunctionRef<void()> change)

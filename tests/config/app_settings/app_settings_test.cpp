@@ -148,16 +148,21 @@ TEST_F(AppSettingsTest, ADeveloperMayShortenAllCooldowns)
     AppSettings::StaticInit();
 }
 
-TEST_F(AppSettingsTest, TheFlagsOfTheBattleChooseItsMap)
+TEST_F(AppSettingsTest, TheFlagsOfTheBattleChooseItsMapOnAServerThoseOfTheAccountElsewhere)
 {
     Client::Shared::ABTesting::ABTestingContext flags({"SlowerGameplay_target2"});
-    Run(Standalone, {});
-    EXPECT_EQ(AppSettings::GetBattleMapSceneName(), "BattleMap");
-    AppSettings::FlagSource = [&] { return &flags; };
-    EXPECT_EQ(AppSettings::GetBattleMapSceneName(), "BattleMap_SlowerGameplay");
+    for (auto [platform, own, other] : {std::tuple(Standalone, &AppSettings::BattleFlags, &AppSettings::AccountFlags),
+                                        std::tuple(Developer, &AppSettings::AccountFlags, &AppSettings::BattleFlags)})
+    {
+        Run(platform, {});
+        *other = [&] { return &flags; };
+        EXPECT_EQ(AppSettings::GetBattleMapSceneName(), "BattleMap");
+        *own = [&] { return &flags; };
+        EXPECT_EQ(AppSettings::GetBattleMapSceneName(), "BattleMap_SlowerGameplay");
+        *own = *other = nullptr;
+    }
     Run(Standalone, {"-debugWorld"});
     EXPECT_EQ(AppSettings::GetBattleMapSceneName(), "DebugMap");
-    AppSettings::FlagSource = {};
 }
 
 TEST_F(AppSettingsTest, ErrorReportsNeedOneRole)

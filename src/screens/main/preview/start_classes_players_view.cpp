@@ -134,8 +134,7 @@ void StartClassesPlayersView::ClearPlayerModels()
 {
     _fullMode.reset();
     for (auto& stand : {_femalePosition, _malePosition})
-        while (stand->Node().ChildCount() > 0)
-            Pooling::ObjectPool::ReturnOrDestroy(stand->Node().Child(0));
+        Pooling::ObjectPool::ReturnOrDestroyChildren(stand->Node());
     _charactersController.reset();
 }
 

@@ -28,12 +28,6 @@ using Lib::Localization::SetLocalizedKeyOrDisableGo;
 using Logging::DebugLogger;
 using Pooling::ObjectPool;
 
-static void ReturnRows(const Ref<Transform>& container)
-{
-    while (container->Node().ChildCount() > 0)
-        ObjectPool::ReturnOrDestroy(container->Node().Child(0));
-}
-
 void BasicsArticleView::SetupArticle(const Configs::BasicsArticleConfig& config)
 {
     WriteKey(_title, config.TitleKey);
@@ -70,7 +64,7 @@ void ConsumableLootArticleView::Init(const Configs::IConfigSpriteDescription& co
 
 void AArticleEquipmentView::InitStatsModifiers(const Configs::StatsModifier& modifiers)
 {
-    ReturnRows(_container);
+    ObjectPool::ReturnOrDestroyChildren(_container->Node());
     for (auto& part : PartsOf(modifiers))
     {
         if (auto* config = FindStatConfig(part.Stat))
@@ -106,7 +100,7 @@ void LootArticleView::SetupArticle(const std::unique_ptr<Configs::ALootArticleCo
 
 void LootArticleView::PopulateLootArticleContent(const Configs::ALootArticleConfig* config)
 {
-    ReturnRows(_container);
+    ObjectPool::ReturnOrDestroyChildren(_container->Node());
     auto& rows = _container->Node();
     if (auto* items = dynamic_cast<const Configs::ItemLootArticleConfig*>(config))
     {

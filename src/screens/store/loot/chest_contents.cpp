@@ -39,8 +39,7 @@ static int GradeOf(const LootConfig* loot)
 void ChestContentSectionView::Init(Drops items)
 {
     auto& cards = _contentParent->Node();
-    while (!cards.Children().empty())
-        ObjectPool::ReturnOrDestroy(*cards.Children().back());
+    ObjectPool::ReturnOrDestroyChildren(cards);
 
     if (_lootType == LootType::Item)
         AddItems(items);

@@ -23,10 +23,8 @@ void LootpointCapView::ApplyState(const States::CurrencyState& state)
 {
     auto& cap = state.LootpointCap;
     ShowPart(_panel, cap.Cap > 0);
-    auto byte = [](float part) { return RoundTo<int>(std::clamp(part, 0.0f, 1.0f) * 255); };
-    auto& color = _currentLootpointsColor;
-    WriteValue(_text, fmt::format("<color=#{:02X}{:02X}{:02X}>{}</color> / {}", byte(color.R), byte(color.G),
-                                  byte(color.B), cap.CurrentAmount, cap.Cap));
+    WriteValue(_text,
+               fmt::format("<color={}>{}</color> / {}", _currentLootpointsColor.ToHex(), cap.CurrentAmount, cap.Cap));
 }
 
 Fiber LootpointCapReachedUserMessage::TryShow()

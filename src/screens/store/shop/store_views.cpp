@@ -68,12 +68,6 @@ void StoreTileView::Describe(TypeBuilder<StoreTileView>& type)
 
 // -- a shelf
 
-static void ReturnChildren(const Transform& container)
-{
-    while (container.Node().ChildCount() > 0)
-        ObjectPool::ReturnOrDestroy(container.Node().Child(0));
-}
-
 void StoreCategoryView::InitHardCurrency(const StoreCategoryViewModel& category)
 {
     InitCategory(category, _tileHardCurrencyBlueprint, "terms.crystal.many");
@@ -92,7 +86,7 @@ void StoreCategoryView::InitChest(const StoreCategoryViewModel& category)
 void StoreCategoryView::InitCommon(const std::string& titleKey)
 {
     WriteKey(_name, titleKey);
-    ReturnChildren(*_container);
+    ObjectPool::ReturnOrDestroyChildren(_container->Node());
     _storeCurrencyTile.clear();
 }
 
@@ -154,7 +148,7 @@ void StoreCategoryView::Describe(TypeBuilder<StoreCategoryView>& type)
 
 void StoreAdsCategoryView::Init(const StoreAdsCategoryViewModel& category)
 {
-    ReturnChildren(*_container);
+    ObjectPool::ReturnOrDestroyChildren(_container->Node());
     for (auto& placement : category.Placements)
         ObjectPool::Take(_blueprint, &_container->Node()).Init(placement);
 }
