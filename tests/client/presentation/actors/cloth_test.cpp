@@ -1,4 +1,5 @@
 #include "client/presentation/cloth/spring_bones.h"
+#include "engine/assets/catalogue.h"
 #include "engine/scene/start_content.h"
 #include "register_all_types.h"
 #include "tests/engine/scene/recorder.h"
