@@ -1,6 +1,7 @@
 // Loading authored data: the preload of 3,000 assets may take 2 s of the start, so 1,000 get 0.6 s.
 
 #include "bar.h"
+#include "engine/describe/type_builder.h"
 
 #include "engine/assets/asset_store.h"
 #include "engine/assets/catalogue.h"

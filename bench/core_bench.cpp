@@ -6,6 +6,7 @@
 #include "core/bus/message_pub_sub.h"
 #include "core/bus/reactive_property.h"
 #include "engine/assets/register_types.h"
+#include "engine/describe/type_builder.h"
 #include "engine/loop/frame_loop.h"
 #include "engine/scene/copying.h"
 #include "engine/scene/register_types.h"

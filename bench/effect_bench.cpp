@@ -8,6 +8,7 @@
 #include "bench/allocations.h"
 #include "bench/bar.h"
 #include "engine/assets/load_hooks.h"
+#include "engine/describe/type_builder.h"
 #include "engine/ecs/command_buffer.h"
 #include "engine/ecs/structural_changes.h"
 #include "tests/support/effect_battle.h"

@@ -1,4 +1,5 @@
 #include "engine/base/text.h"
+#include "engine/describe/type_builder.h"
 #include "engine/device/device.h"
 #include "engine/scene/copying.h"
 #include "engine/ui/controls/button.h"

@@ -2,6 +2,7 @@
 #include "core/basis/rfc3339_date_time.h"
 #include "core/basis/semantic_version.h"
 #include "core/basis/string_enum.h"
+#include "engine/describe/type_builder.h"
 #include "tests/core/core_types.h"
 
 #include <gtest/gtest.h>

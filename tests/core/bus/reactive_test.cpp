@@ -1,5 +1,6 @@
 #include "core/bus/reactive_bridge_extensions.h"
 #include "core/bus/reactive_property_extensions.h"
+#include "engine/describe/type_builder.h"
 #include "engine/describe/values.h"
 #include "tests/core/core_types.h"
 #include "tests/support/recorded_log.h"

@@ -11,6 +11,7 @@
 #include "engine/base/guid.h"
 #include "engine/base/ordered_map.h"
 #include "engine/base/vectors.h"
+#include "engine/describe/type_builder.h"
 
 #include <gtest/gtest.h>
 

@@ -6,6 +6,7 @@
 #include "engine/assets/resource_manager.h"
 #include "engine/base/error.h"
 #include "engine/base/process.h"
+#include "engine/describe/type_builder.h"
 #include "engine/loop/frame_loop.h"
 
 #include <gtest/gtest.h>

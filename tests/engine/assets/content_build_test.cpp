@@ -3,6 +3,7 @@
 #include "engine/assets/register_types.h"
 #include "engine/base/engine_log.h"
 #include "engine/base/error.h"
+#include "engine/describe/type_builder.h"
 
 #include <gtest/gtest.h>
 

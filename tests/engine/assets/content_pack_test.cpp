@@ -6,6 +6,7 @@
 #include "engine/assets/resource_manager.h"
 #include "engine/base/error.h"
 #include "engine/base/files.h"
+#include "engine/describe/type_builder.h"
 #include "engine/loop/frame_loop.h"
 #include "tests/support/build_with_packs.h"
 #include "tests/support/own_folders.h"

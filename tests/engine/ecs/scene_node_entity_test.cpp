@@ -1,3 +1,4 @@
+#include "engine/describe/type_builder.h"
 #include "engine/ecs/scene_node_entity.h"
 
 #include "engine/base/error.h"

@@ -1,3 +1,4 @@
+#include "engine/describe/type_builder.h"
 #include "recorder.h"
 
 #include "engine/scene/component_reference.h"

@@ -1,4 +1,5 @@
 #include "engine/assets/content_build.h"
+#include "engine/describe/type_builder.h"
 #include "engine/scene/node_files.h"
 #include "engine/scene/rect_transform.h"
 #include "tests/engine/scene/recorder.h"

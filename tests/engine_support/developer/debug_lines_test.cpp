@@ -1,5 +1,6 @@
 #include "core/basis/process_services.h"
 #include "engine/base/vectors.h"
+#include "engine/describe/type_builder.h"
 #include "engine/loop/frame_loop.h"
 #include "engine/physics2d/collision_scene2d.h"
 #include "engine/physics2d/shape2d.h"

@@ -1,3 +1,4 @@
+#include "engine/describe/type_builder.h"
 #include "engine_support/pooling/object_pool_manager.h"
 #include "tests/engine_support/support_test.h"
 #include "tests/support/recorded_log.h"

@@ -1,4 +1,5 @@
 #include "engine/describe/members.h"
+#include "engine/describe/type_builder.h"
 #include "engine_support/scene/engine_singleton.h"
 #include "engine_support/scene/interface_object_ref.h"
 #include "engine_support/scene/layer_holder.h"

@@ -1,3 +1,4 @@
+#include "engine/describe/type_builder.h"
 #include "engine_support/rendering/camera_extensions.h"
 #include "engine_support/rendering/command_buffer_extensions.h"
 #include "engine_support/scene/ab_parsing.h"

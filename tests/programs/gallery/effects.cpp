@@ -1,4 +1,5 @@
 #include "tests/programs/gallery/effects.h"
+#include "engine/describe/type_builder.h"
 
 #include "battle/foundation/model/lod_component.h"
 #include "battle/foundation/model/view_templates.h"

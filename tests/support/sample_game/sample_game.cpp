@@ -1,4 +1,5 @@
 #include "tests/support/sample_game/sample_game.h"
+#include "engine/describe/type_builder.h"
 
 #include "engine/base/format.h"
 #include "engine/loop/clock.h"

@@ -1,4 +1,5 @@
 #include "tests/support/sample_game/sample_screens.h"
+#include "engine/describe/type_builder.h"
 
 #include "engine/base/date_time.h"
 #include "engine/render/sprite.h"

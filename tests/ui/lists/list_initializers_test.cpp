@@ -1,4 +1,5 @@
 #include "engine/base/text.h"
+#include "engine/describe/type_builder.h"
 #include "engine/ui/layout/layout.h"
 #include "engine/ui/text_label.h"
 #include "tests/ui/ui_test.h"

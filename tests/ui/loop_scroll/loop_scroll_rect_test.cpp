@@ -1,5 +1,6 @@
 #include "engine/base/format.h"
 #include "engine/base/random.h"
+#include "engine/describe/type_builder.h"
 #include "engine/ui/canvas/canvas.h"
 #include "tests/ui/ui_test.h"
 #include "ui/loop_scroll/loop_scroll_sources.h"

@@ -1,4 +1,5 @@
 #include "engine/base/text.h"
+#include "engine/describe/type_builder.h"
 #include "engine/loop/clock.h"
 #include "tests/ui/ui_test.h"
 #include "ui/modals/base_modal_setting.h"

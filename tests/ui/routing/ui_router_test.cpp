@@ -1,4 +1,5 @@
 #include "engine/base/text.h"
+#include "engine/describe/type_builder.h"
 #include "tests/ui/ui_test.h"
 #include "ui/routing/register_route.h"
 #include "ui/routing/route_activators.h"

@@ -1,4 +1,5 @@
 #include "engine/base/format.h"
+#include "engine/describe/type_builder.h"
 #include "tests/engine_support/localization/spoken_languages.h"
 #include "tests/ui/ui_test.h"
 #include "ui/views/bool_views.h"
