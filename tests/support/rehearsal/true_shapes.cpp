@@ -2,6 +2,7 @@
 
 #include "battle/foundation/lifetime/timer.h"
 #include "battle/foundation/space/transform_component.h"
+#include "engine/ecs/query.h"
 
 #include <glm/geometric.hpp>
 
