@@ -64,8 +64,9 @@ void SpatialBucketSystem::Search(const SpatialBuckets& buckets, Vector2 position
     if (range.LastRow < range.FirstRow)
         return;
     for (int column = range.FirstColumn; column <= range.LastColumn; ++column)
-        for (auto entity : buckets.Entities(column, range.FirstRow, range.LastRow))
+        for (auto& place : buckets.Places(column, range.FirstRow, range.LastRow))
         {
+            const auto entity = place.Entity;
             // destroyed since the rebuild
             auto* transform = entities.Find<TransformComponent>(entity);
             if (!transform)

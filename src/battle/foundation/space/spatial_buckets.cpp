@@ -19,27 +19,40 @@ BucketRange BucketRange::Around(Vector2 position, float radius)
     return {first(position.x), last(position.x), first(position.y), last(position.y)};
 }
 
-// Sorts by counting: how many stand in each bucket says where the next one begins.
 void SpatialBuckets::Rebuild(const ECS::Query& group)
 {
-    _places.clear();
-    _starts.fill(0);
+    _found.clear();
     group.ForEach([&](Entity entity, Component::Space::TransformComponent& transform) {
         int column = BucketRange::IndexOf(transform.Position.x);
         int row = BucketRange::IndexOf(transform.Position.y);
-        if (column < 0 || column >= BucketRange::BUCKET_NUM || row < 0 || row >= BucketRange::BUCKET_NUM)
-            return;
-        int key = KeyOf(column, row);
-        _places.push_back({entity, key});
-        ++_starts[key + 2];
+        if (column >= 0 && column < BucketRange::BUCKET_NUM && row >= 0 && row < BucketRange::BUCKET_NUM)
+            _found.push_back({entity, column, row});
     });
-    std::partial_sum(_starts.begin(), _starts.end(), _starts.begin());
+    Starts rows;
+    Sort(_found, &Place::Row, rows, _byRow);
+    Sort(_byRow, &Place::Column, _columns, _places);
+}
 
-    // Until here the start of a bucket stands one place too far back. Filling the bucket moves it on to the start of
-    // the next, whose place that is.
-    _entities.resize(_places.size());
-    for (auto& place : _places)
-        _entities[_starts[place.Key + 1]++] = place.Entity;
+// By counting: how many stand in each line says where the next one begins.
+void SpatialBuckets::Sort(const std::vector<Place>& places, int Place::* line, Starts& starts,
+                          std::vector<Place>& sorted)
+{
+    starts.fill(0);
+    for (auto& place : places)
+        ++starts[place.*line + 1];
+    std::partial_sum(starts.begin(), starts.end(), starts.begin());
+
+    auto next = starts;
+    sorted.resize(places.size());
+    for (auto& place : places)
+        sorted[next[place.*line]++] = place;
+}
+
+std::span<const SpatialBuckets::Place> SpatialBuckets::Places(int column, int firstRow, int lastRow) const
+{
+    auto all = std::span(_places).subspan(_columns[column], _columns[column + 1] - _columns[column]);
+    return {std::ranges::lower_bound(all, firstRow, {}, &Place::Row),
+            std::ranges::upper_bound(all, lastRow, {}, &Place::Row)};
 }
 
 }

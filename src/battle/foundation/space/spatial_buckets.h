@@ -38,32 +38,28 @@ struct BucketRange
 class SpatialBuckets
 {
 public:
-    // The query's entities must have a TransformComponent.
-    void Rebuild(const ECS::Query& group);
-
-    // The buckets of a column lie one after the other, so this is one piece of memory.
-    std::span<const Entity> Entities(int column, int firstRow, int lastRow) const
-    {
-        auto* entities = _entities.data();
-        return {entities + _starts[KeyOf(column, firstRow)], entities + _starts[KeyOf(column, lastRow) + 1]};
-    }
-
-private:
-    static constexpr int BUCKET_COUNT = BucketRange::BUCKET_NUM * BucketRange::BUCKET_NUM;
-
     struct Place
     {
         ECS::Entity Entity;
-        int Key;
+        int Column, Row;
     };
 
-    static int KeyOf(int column, int row) { return column * BucketRange::BUCKET_NUM + row; }
+    // The query's entities must have a TransformComponent.
+    void Rebuild(const ECS::Query& group);
 
-    std::vector<Entity> _entities;
-    // Where each bucket begins in _entities. The last one is followed by the end, and by a place that only the rebuild
-    // needs.
-    std::array<int, BUCKET_COUNT + 2> _starts{};
-    std::vector<Place> _places;
+    // in the buckets of a column, from the first row to the last
+    std::span<const Place> Places(int column, int firstRow, int lastRow) const;
+
+private:
+    // where each column begins, or each row; then the end
+    using Starts = std::array<int, BucketRange::BUCKET_NUM + 1>;
+
+    // Keeps the order of those that stand in the same one.
+    static void Sort(const std::vector<Place>& places, int Place::* line, Starts& starts, std::vector<Place>& sorted);
+
+    std::vector<Place> _places; // by column, then by row
+    Starts _columns{};
+    std::vector<Place> _found, _byRow;
 };
 
 }
