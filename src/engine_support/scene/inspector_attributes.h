@@ -7,6 +7,9 @@
 #include <string>
 #include <vector>
 
+// stable_partition uses a buffer that its own library calls deprecated
+#pragma clang diagnostic ignored "-Wdeprecated-declarations"
+
 namespace Lib::Engine
 {
 
