@@ -7,9 +7,9 @@ namespace Mechanic::Meta
 
 using Lib::Engine::Guard;
 
-AMetaService::AMetaService(Api::IHttpClient& metaClient) : _metaClient(metaClient), _clientHandle(metaClient.Handle())
+AMetaService::AMetaService(Requests& requests) : _requests(requests)
 {
-    _unsubscriber.Add(metaClient.AddListener(*this));
+    _unsubscriber.Add(requests.Client().AddListener(*this));
 }
 
 void AMetaService::HandleServerEvent(const std::shared_ptr<const Response>& event)
@@ -30,10 +30,9 @@ void AMetaService::Dispose()
     _unsubscriber.UnsubscribeAll();
 }
 
-bool AMetaService::Send(std::shared_ptr<const Lib::Net::Http::HttpRequestBase> request)
+void AMetaService::Place(Request order, bool isSilent)
 {
-    // at a switch of meta servers the client ends first
-    return _clientHandle.Find() && _metaClient.Call(std::move(request));
+    _requests.Order(std::move(order), isSilent, {this, &AMetaService::OnOrderFailed});
 }
 
 }

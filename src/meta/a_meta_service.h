@@ -2,16 +2,14 @@
 
 #include "core/bus/message_pub_sub.h"
 #include "core/bus/unsubscriber.h"
-#include "meta/names.h"
-#include "net/meta/http/i_http_client.h"
+#include "meta/requests.h"
 
 namespace Mechanic::Meta
 {
 
-using Response = Lib::Net::Http::ServerResponseBase;
-
 // The base of services that ask the meta server and take their commands from the bus.
 //
+// - What reads is asked for, what changes is ordered: both then end by themselves, as requests.h tells.
 // - An error in one of them is logged and keeps no other from hearing the answer. So a service reads an answer with
 //   GetResult(), before it changes anything: a success without a result ends there.
 // - The client outlives many services. After Dispose() a service hears nothing at all.
@@ -23,20 +21,49 @@ public:
 
     void HandleServerEvent(const std::shared_ptr<const Response>& event) final;
     void HandleConnectionUpdate() final;
+
+    // Asks anew for all that it keeps. It does so by itself with every token, and after an order that wasn't done.
+    virtual void Invalidate() {}
+
     void Dispose() override;
 
 protected:
-    explicit AMetaService(Api::IHttpClient& metaClient);
+    explicit AMetaService(Requests& requests);
 
     virtual void OnResponse(const Response& response) = 0;
-    virtual void OnConnectionUpdate() = 0;
+    virtual void OnConnectionUpdate() { Invalidate(); }
 
-    // False when the client refuses it: no answer will come.
-    template <class TRequest, class... Arguments>
-    bool Call(Arguments&&... arguments)
+    // One of its orders wasn't done, or nobody knows. The player hears of it elsewhere.
+    virtual void OnOrderFailed(const Response&) { Invalidate(); }
+
+    // until it is answered
+    template <class TRequest>
+    void Ask(auto&&... arguments)
     {
-        return Send(std::make_shared<TRequest>(std::forward<Arguments>(arguments)...));
+        _requests.Ask(std::make_shared<TRequest>(std::forward<decltype(arguments)>(arguments)...), Handle());
     }
+
+    // Once. False when the client refuses it: no answer will come.
+    template <class TRequest>
+    bool Call(auto&&... arguments)
+    {
+        return _requests.Client().Call(std::make_shared<TRequest>(std::forward<decltype(arguments)>(arguments)...));
+    }
+
+    template <class TRequest>
+    void Order(auto&&... arguments)
+    {
+        Place(std::make_shared<TRequest>(std::forward<decltype(arguments)>(arguments)...), false);
+    }
+
+    // what the player didn't wish for himself, or is told of elsewhere
+    template <class TRequest>
+    void OrderSilently(auto&&... arguments)
+    {
+        Place(std::make_shared<TRequest>(std::forward<decltype(arguments)>(arguments)...), true);
+    }
+
+    IMetaHost& Host() const { return _requests.Host(); }
 
     // until the service is disposed
     template <class TMessage, class TService>
@@ -46,13 +73,11 @@ protected:
               _unsubscriber);
     }
 
-    Api::IHttpClient& _metaClient;
+    Requests& _requests;
     Lib::Basis::Unsubscriber _unsubscriber;
 
 private:
-    bool Send(std::shared_ptr<const Lib::Net::Http::HttpRequestBase> request);
-
-    Lib::Engine::ReceiverHandle _clientHandle;
+    void Place(Request order, bool isSilent);
 };
 
 // The answer as one of this class, or none.

@@ -16,16 +16,15 @@ static std::unique_ptr<TService> Started(ChannelClientProvider& channels, const 
     return service;
 }
 
-WebSocketsFacade::WebSocketsFacade(Api::IHttpClient& client, ChannelClientProvider& channels,
+WebSocketsFacade::WebSocketsFacade(Mechanic::Meta::Requests& requests, ChannelClientProvider& channels,
                                    const Mechanic::Profile::Impl::Client::Entrypoint::PlayerProfile& profile,
-                                   Mechanic::Matching::Impl::Client::AvailableServersProvider& availableServers,
-                                   Mechanic::Meta::IMetaHost& host)
+                                   Mechanic::Matching::Impl::Client::AvailableServersProvider& availableServers)
     : _presence(Started<PlayerPresenceChannelService>(channels, _presenceEvents)),
       _privateMessages(Started<PrivateMessagesChannelService>(channels, _privateMessageEvents)),
       _chat(channels.Client(), profile.Region()),
-      _friends(client, _privateMessageEvents, _presenceEvents),
-      _squads(channels.Client(), _privateMessageEvents, availableServers, host),
-      _ads(client, _privateMessageEvents, host),
+      _friends(requests, _privateMessageEvents, _presenceEvents),
+      _squads(channels.Client(), _privateMessageEvents, availableServers, requests.Host()),
+      _ads(requests, _privateMessageEvents),
       _stopListening(&channels, &ChannelClientProvider::ClearChannelClientRecreationListeners)
 {
     channels.AddChannelClientRecreationListeners({_presence.get(), _privateMessages.get(), &_chat, &_squads});

@@ -16,10 +16,9 @@ class WebSocketsFacade final : public Lib::Engine::Disposable
 {
 public:
     // The provider must have a client.
-    WebSocketsFacade(Api::IHttpClient& client, Lib::Net::Channel::ChannelClientProvider& channels,
+    WebSocketsFacade(Mechanic::Meta::Requests& requests, Lib::Net::Channel::ChannelClientProvider& channels,
                      const Mechanic::Profile::Impl::Client::Entrypoint::PlayerProfile& profile,
-                     Mechanic::Matching::Impl::Client::AvailableServersProvider& availableServers,
-                     Mechanic::Meta::IMetaHost& host);
+                     Mechanic::Matching::Impl::Client::AvailableServersProvider& availableServers);
 
     const auto& SquadState() const { return _squads.SquadState(); }
     const auto& SquadEvents() const { return _squads.SquadEvents(); }

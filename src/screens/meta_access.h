@@ -4,6 +4,7 @@
 #include "core/bus/message_pub_sub.h"
 #include "core/bus/reactive_bridge_extensions.h"
 #include "core/bus/reactive_property_extensions.h"
+#include "meta/states/orders_state.h"
 #include "screens/names.h"
 
 // How the code of screens reaches the stay in the menus. For .cpp files.
@@ -11,6 +12,7 @@
 namespace App::Client::Meta::Views
 {
 
+namespace Calls = Mechanic::Meta::Calls;
 using Mechanic::Meta::CurrentConfig;
 
 template <class TState>
@@ -24,6 +26,20 @@ template <class TState>
 void FollowState(const typename Mechanic::Meta::StateProperty<TState>::Listener& listener, Unsubscriber& until)
 {
     Lib::Basis::SubscribeAndFireWith(StateOf<TState>(), listener, until);
+}
+
+inline const States::OrdersState& OrdersUnderWay() { return *StateOf<States::OrdersState>().Value(); }
+
+// The listener hears that something ordered is no longer under way, however it ended.
+inline void HearOrderEnd(std::function<bool(const States::OrdersState&)> isUnderWay, std::function<void()> listener,
+                         Unsubscriber& until)
+{
+    FollowState<States::OrdersState>(
+        [=, wasUnderWay = false](auto& orders) mutable {
+            if (std::exchange(wasUnderWay, isUnderWay(*orders)) && !wasUnderWay)
+                listener();
+        },
+        until);
 }
 
 template <class TMessage>

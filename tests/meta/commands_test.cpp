@@ -29,19 +29,19 @@ TEST_F(ServicesTest, EachCommandSendsItsRequestsAndShowsItsResult)
         {"remodel leather_cap winged_helmet", "ItemChangeModels Currency", {"red as "}},
         {"buy soft_500",
          "ProductPurchase Currency",
-         {"purchasing soft_500", "purchasing nothing", "state Store [soft_500 x1]", "hard 4980"}},
+         {"orders ProductPurchaseRequest", "state Store [soft_500 x1]", "hard 4980"}},
         {"buy soft_500", "ProductPurchase Currency", {"state Store [soft_500 x2]"}},
         {"buy bronze_crate", "ProductPurchase Inventory Currency", {"crates [bronze_crate x1]"}},
         {"open bronze_crate",
-         "OpenCrate Inventory Inventory ViewLootpoints",
+         "OpenCrate Inventory ViewLootpoints",
          {"message LootBoxPurchased bronze_crate [", "crates []"}},
         {"open bronze_crate",
-         "OpenCrate Currency ViewLootpoints Inventory",
+         "OpenCrate Currency ViewLootpoints Inventory BattlePassView",
          {"message LootBoxPurchased bronze_crate []"}}, // none is left
         {"offer starter_offer",
          "OfferInfo OfferPurchase Inventory EquipmentUpdate",
-         {"purchasing starter_offer", "purchasing nothing", "message PurchaseConfirmed starter_offer USD 2.99",
-          "state Offers [daily_offer", "message OfferPurchased", "winged_helmet 1+0 worn]"}},
+         {"orders OfferInfoRequest", "message PurchaseConfirmed starter_offer USD 2.99", "state Offers [daily_offer",
+          "message OfferPurchased", "winged_helmet 1+0 worn]"}},
         {"expire daily_offer", "", {"daily_offer <sprite name=Hard> 40 Expired"}},
         {"league bronze_2",
          "LeagueReward Currency ViewLootpoints",
@@ -52,7 +52,9 @@ TEST_F(ServicesTest, EachCommandSendsItsRequestsAndShowsItsResult)
          "BattlePassReceiveReward BattlePassView Inventory",
          {"message BattlePassRewardReceived stage_1 [soft x100]", "request BattlePassView", "taken 1 available 5"}},
         {"buy pass", "ProductPurchase Currency", {"message PurchaseConfirmed pass USD "}},
-        {"claim slot_1", "BattlePassClaimTask BattlePassView", {"host message"}}, // not done: refused
+        {"claim slot_1",
+         "BattlePassClaimTask Currency ViewLootpoints Inventory BattlePassView",
+         {"host message"}}, // not done: refused
     };
 
     LogIn();
@@ -84,40 +86,70 @@ TEST_F(ServicesTest, ThePreviewOfALevelUpIsWhatTheServerBooksAndTheFeeIsTakenLoc
     EXPECT_EQ(Services().CurrencyState->PlayerCurrencies.SoftCurrency, 100000 - preview.Fee);
 }
 
-TEST_F(ServicesTest, AfterEachKindOfFailedAnswerNothingWaitsAndTheNextCommandWorks)
+TEST_F(ServicesTest, EveryOrderEndsOnceAndTheNextOneWorks)
 {
-    const std::pair<int, const char*> failures[] = {
-        {400, R"({"error":7,"error_message":"no"})"}, {401, "{}"}, {200, "<html>"}, {200, "{}"}};
+    const std::string refused = "{{message.popup.request_failed}}", unclear = "{{message.popup.request_unclear}}",
+                      notBought = "{{message.popup.purchase_failed.text}}\nTransaction Id: ";
     const struct
     {
-        const char *Command, *Request, *Then, *Next;
-    } cases[] = {
-        {"league bronze_2", "LeagueRewardRequest", "message LeagueRewardFailed bronze_2",
-         "message LeagueRewardReceived"},
-        {"wear leather_cap", "EquipmentUpdateRequest", "winged_helmet 2+0 worn", "leather_cap 1+0 worn"},
-        {"buy soft_500", "ProductPurchaseRequest", "purchasing nothing", "state Store"},
-        {"offer daily_offer", "OfferInfoRequest", "purchasing nothing", "message OfferPurchased"},
-        {"offer weekly_offer", "OfferPurchaseRequest", "purchasing nothing", "message OfferPurchased"},
-        {"stage stage_1", "BattlePassReceiveRewardRequest", "host message", "message BattlePassRewardReceived"},
+        const char *Command, *Request, *Done;
+        std::string Refused;
+    } orders[] = {
+        {"league bronze_2", "LeagueRewardRequest", "message LeagueRewardReceived", refused},
+        {"wear leather_cap", "EquipmentUpdateRequest", "leather_cap 1+0 worn", refused},
+        {"train mage", "ClassLevelUpRequest", "message LevelUpClassSuccess", refused},
+        {"rename Olaf male", "AccountMetaDataUpdateRequest", "state Profile Olaf", refused},
+        {"buy soft_500", "ProductPurchaseRequest", "state Store", notBought},
+        {"buy bronze_crate", "ProductPurchaseRequest", "crates [bronze_crate x1]", notBought},
+        {"open bronze_crate", "OpenCrateRequest", "message LootBoxPurchased bronze_crate [", refused},
+        {"offer daily_offer", "OfferInfoRequest", "message OfferPurchased", refused},
+        {"offer weekly_offer", "OfferPurchaseRequest", "message OfferPurchased", notBought},
+        {"stage stage_1", "BattlePassReceiveRewardRequest", "message BattlePassRewardReceived", refused},
     };
+    const struct
+    {
+        int Status;
+        const char* Body;
+        bool IsUnclear;
+    } failures[] = {{400, R"({"error":7})", false}, {500, "{}", true}, {200, "<html>", true}, {200, "{}", true}};
     Allow("has no result");
     Allow("line 1");
 
     LogIn();
-    for (auto& c : cases)
+    for (auto& order : orders)
     {
-        for (auto [status, body] : failures)
+        for (auto& failure : failures)
         {
-            Forge(c.Request, status, body);
-            EXPECT_TRUE(Holds(Do(c.Command), {c.Request, c.Then})) << status << body;
+            Forge(order.Request, failure.Status, failure.Body);
+            const auto lines = Do(order.Command);
+            SCOPED_TRACE(order.Command + std::string(" ") + failure.Body + testing::PrintToString(lines));
+            EXPECT_TRUE(Holds(lines, {order.Request, "InventoryRequest", failure.IsUnclear ? unclear : order.Refused}));
+            EXPECT_EQ(std::ranges::count_if(lines, [](auto& line) { return line.starts_with("host message"); }), 1);
         }
-        EXPECT_TRUE(Holds(Do(c.Command), {c.Next}));
+
+        // the server knows the token no more
+        Forge(order.Request, 401, "{}");
+        const auto lines = Do(order.Command);
+        EXPECT_TRUE(Holds(lines, {order.Request, "AuthorizeByGuidRequest", order.Request, order.Done}))
+            << order.Command;
+        EXPECT_FALSE(Holds(lines, {"host message"})) << order.Command;
     }
 
-    // a call that doesn't even leave
+    // one that doesn't even leave
     _player->Tokens->SetToken("", "", {}, {});
-    EXPECT_TRUE(Holds(Do("league bronze_3"), {"message LeagueRewardFailed bronze_3"}));
-    EXPECT_TRUE(Holds(Do("league bronze_3"), {"message LeagueRewardReceived"}));
+    EXPECT_TRUE(Holds(Do("league bronze_3"), {"AuthorizeByGuidRequest", "message LeagueRewardReceived"}));
+}
+
+TEST_F(ServicesTest, AQuestionIsAskedAgainUntilItIsAnswered)
+{
+    LogIn();
+    for (int failure = 0; failure < 3; ++failure)
+        Forge("LeagueInfoRequest", 500, "{}");
+    Services().Leagues.Invalidate();
+    RunFor(7);
+    const auto lines = Settle();
+    EXPECT_EQ(RequestsIn(lines), "LeagueInfo LeagueInfo LeagueInfo LeagueInfo");
+    EXPECT_TRUE(Holds(lines, {"state League"}));
 }
 
 TEST_F(ServicesTest, ASuccessWithoutAResultChangesNoStateAndOthersStillHearIt)
@@ -145,7 +177,7 @@ TEST_F(ServicesTest, ASuccessWithoutAResultChangesNoStateAndOthersStillHearIt)
     EXPECT_TRUE(WasLogged("has no result"));
 }
 
-TEST_F(ServicesTest, ARefusedPurchaseIsShownAndASecondLeagueRewardWaitsItsTurn)
+TEST_F(ServicesTest, ARefusedOfferIsMarkedAndTwoLeagueRewardsAreBothGiven)
 {
     LogIn();
     const auto offer = Services().StoreStates.OffersState().Value()->Offers.GetOffers().front();
@@ -159,8 +191,7 @@ TEST_F(ServicesTest, ARefusedPurchaseIsShownAndASecondLeagueRewardWaitsItsTurn)
     EXPECT_TRUE(WasLogged("Cant find product config for product id: moon"));
 
     RunCommand(Services(), "league bronze_2");
-    EXPECT_EQ(RequestsIn(Do("league bronze_3")), "LeagueReward Currency ViewLootpoints");
-    EXPECT_TRUE(WasLogged("Can't perform league reward request for bronze_3, another reward is in progress!"));
+    EXPECT_TRUE(Holds(Do("league bronze_3"), {"LeagueRewardReceived bronze_2", "LeagueRewardReceived bronze_3"}));
 }
 
 TEST_F(ServicesTest, WhatThisBuildCannotReadIsLeftOutAndTheRestArrives)

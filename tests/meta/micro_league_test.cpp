@@ -153,13 +153,20 @@ TEST_F(MicroLeagueTest, ALeaderIsToldWhenHeWillBeOvertaken)
     Settle();
     EXPECT_EQ(State()->GetPlace(), 2);
     EXPECT_TRUE(MicroLeagueModel::GenerateListOfScenarios(0).empty());
+
+    // a new one would take the place of his prize
+    SetNow(Morning + Hours(25));
+    EXPECT_FALSE(StartsWhenQueueing());
+    Do("prize silver_crate");
+    EXPECT_TRUE(StartsWhenQueueing());
 }
 
 TEST_F(MicroLeagueTest, TheKindIsChosenOnceAndAnEarlyInvalidateWaitsForIt)
 {
     LogIn();
     _player->Services = nullptr;
-    MicroLeagueService service(*_player->Client, Host());
+    Requests requests(*_player->Client, Host());
+    MicroLeagueService service(requests);
     service.Invalidate();
     EXPECT_EQ(RequestsIn(Settle()), "");
 

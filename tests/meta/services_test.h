@@ -89,10 +89,16 @@ protected:
         _player->Dispatcher->Forge(std::move(request), status, std::move(body));
     }
 
-    // Waits for all answers. Gives what was recorded since the last call.
+    // Waits for all answers, and until every order has ended. Gives what was recorded since the last call.
     Texts Settle()
     {
-        RunUntil([&] { return _player->IsIdle(); });
+        auto isIdle = [&] { return _player->IsIdle(); };
+        RunUntil(isIdle);
+        while (_player->Services && !_player->Services->Requests.Orders().Value()->UnderWay.empty())
+        {
+            RunFor(0.1); // it may wait for the login's pause
+            RunUntil(isIdle);
+        }
         return std::exchange(Host().Lines, {});
     }
 

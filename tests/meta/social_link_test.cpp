@@ -16,7 +16,7 @@ protected:
     {
         SocialLinkIntent::ClearAll();
         SocialLoginInfo::ClearAll();
-        _handler.emplace(*_player->Client);
+        _handler.emplace(_requests);
         _model.emplace(Host());
         Follow(*_model);
         _model->OnUserAbortedSocialAuth.Add([this] { _end = "aborted"; });
@@ -59,6 +59,7 @@ protected:
     }
 
     Installed<ISignIn, FakeSignIn> _signIn;
+    Requests _requests{*_player->Client, Host()};
     std::optional<SocialLogin::Impl::Client::SocialLoginHandler> _handler;
     std::optional<SocialLoginModel> _model;
     std::vector<AccountProgressInfo> _accounts;

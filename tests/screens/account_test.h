@@ -33,9 +33,12 @@ protected:
     // until the server has answered it with an inventory
     static void Await(const std::function<void()>& request)
     {
-        const auto before = Inventory();
+        using namespace App::Client::Meta;
+        Lib::Basis::Unsubscriber until;
+        const auto hasArrived = std::make_shared<bool>();
+        until.Add(Views::StateOf<States::InventoryState>().Follow([=](auto&) { *hasArrived = true; }));
         request();
-        RunUntil([&] { return Inventory() != before; });
+        RunUntil([&] { return *hasArrived; });
     }
 
     static void Reload()

@@ -2,6 +2,7 @@
 
 #include "app/client/client_app.h"
 #include "app/login/registration_refused_message.h"
+#include "app/meta/client_meta_host.h"
 #include "config/app_settings/player_settings.h"
 #include "core/bus/message_pub_sub.h"
 #include "meta/ads/ads_manager.h"
@@ -32,6 +33,7 @@ LoginChain::LoginChain(Api::Protocol::Http::MetaClientFactory& factory, const st
       _connection{factory.CreateMetaClient(address, port, _tokenHolder),
                   std::make_shared<Lib::Net::Channel::ChannelClientProvider>(_tokenHolder),
                   std::make_shared<Mechanic::Ads::Client::AppLovinAdsManager>(_tokenHolder)},
+      _requests(*_connection.Client, Meta::ClientMetaHost::Instance()),
       _versionChecker(_connection.Client)
 {
     _versionChecker.OnVersionConfirmed.Add({this, &LoginChain::OnVersionConfirmed});
@@ -48,6 +50,7 @@ void LoginChain::Dispose()
         _finishIntentModel->Dispose();
     if (_socialLoginHandler)
         _socialLoginHandler->Dispose();
+    _requests.Dispose();
     _connection.Client->Dispose();
     _connection.Ads->Dispose();
     _connection.Channels->Dispose();
@@ -58,7 +61,7 @@ void LoginChain::OnVersionConfirmed()
 {
     LoadingScreenView::SetOldVersionState(LoadingScreenView::OldVersionStates::Success);
     if (!_socialLoginHandler)
-        _socialLoginHandler.emplace(*_connection.Client);
+        _socialLoginHandler.emplace(_requests);
     if (ResumeSocialLink())
         return;
 

@@ -55,6 +55,7 @@ private:
     Lib::Engine::Guid _playerGuid;
     const std::shared_ptr<Lib::Net::Http::AuthorizationTokenHolder> _tokenHolder;
     const Meta::MetaFacade::Connection _connection;
+    Mechanic::Meta::Requests _requests;
     Lib::Net::Http::AppVersionChecker _versionChecker;
     std::optional<Mechanic::SocialLogin::Impl::Client::SocialLoginHandler> _socialLoginHandler;
     std::optional<Mechanic::SocialLogin::Model::SocialLoginModelFinishIntent> _finishIntentModel;

@@ -39,7 +39,7 @@ void ClientMetaHost::ShowRewards(const std::vector<Mechanic::Meta::Models::MetaL
     auto route = std::make_shared<Routes::MetaReceiveRewardRoute>();
     route->Rewards = Just(Views::MetaLootBox::LootBox{drops, {}, true});
     route->SkipChestAndCardSequence = true;
-    MetaFacade::Current().Router.GoTo(std::move(route));
+    MetaFacade::Current().ShowRewards(std::move(route));
 }
 
 void ClientMetaHost::ShowMegacrateNotice(std::int32_t impressions, std::int32_t impressionsRequired)

@@ -4,12 +4,15 @@
 #include "app/meta/meta_routes.h"
 #include "core/bus/reactive_property_extensions.h"
 #include "meta/states/league_state.h"
+#include "meta/states/orders_state.h"
+#include "net/meta/protocol/store_api.h"
 
 namespace App::Client::Meta::Views::MetaLootBox
 {
 
 using namespace Lib::Basis;
 using namespace Mechanic::Store::Impl::Client;
+namespace Calls = Api::Protocol::Message::HttpCalls;
 
 template <class TRoute>
 static bool IsCurrentRoute(const MetaFacade& facade)
@@ -22,8 +25,7 @@ static bool IsCurrentRoute(const MetaFacade& facade)
 LootboxCollector::LootboxCollector()
 {
     SubscribeWith<LootBoxPurchasedMessage>(
-        MessagePubSub::Instance(), [this](auto& lootBox) { OnPurchasedLootBox(lootBox); }, _unsubscriber);
-    PurchaseAllLootboxes();
+        MessagePubSub::Instance(), [this](auto& lootBox) { Add(lootBox); }, _unsubscriber);
 }
 
 void LootboxCollector::Dispose()
@@ -32,23 +34,7 @@ void LootboxCollector::Dispose()
     _impl.Complete();
 }
 
-void LootboxCollector::PurchaseAllLootboxes()
-{
-    auto& bus = MessagePubSub::Instance();
-    auto& facade = MetaFacade::Current();
-
-    // an answer may change the boxes meanwhile
-    const auto boxes = facade.GetStateProperty<States::InventoryState>().Value()->Boxes;
-    if (boxes.Count == 0)
-        return bus.Publish<PurchaseAllLootBoxesMessage>(
-            {facade.GetStateProperty<States::LeagueState>().Value()->GlobalState().CurrentLeague});
-
-    for (auto& [crate, count] : boxes.CrateNameToCount)
-        if (count != 0)
-            bus.Publish<OpenCrateMessage>({crate});
-}
-
-void LootboxCollector::OnPurchasedLootBox(const LootBoxPurchasedMessage& lootBox)
+void LootboxCollector::Add(const LootBoxPurchasedMessage& lootBox)
 {
     _impl.Push({lootBox.Drops, lootBox.MetaUid, lootBox.LootBoxWithPlayerClass() || lootBox.Drops.empty()});
 }
@@ -57,40 +43,96 @@ void LootboxCollector::OnPurchasedLootBox(const LootBoxPurchasedMessage& lootBox
 
 LootBoxTracker::LootBoxTracker(MetaFacade& facade) : _facade(facade)
 {
-    SubscribeWith(facade.GetStateProperty<States::InventoryState>(), {this, &LootBoxTracker::ApplyState},
-                  _unsubscriber);
-    SubscribeWith(facade.Router.CurrentRoute(), [this](auto&) { OnRouteChanged(); }, _unsubscriber);
-    SubscribeWith<OpenLootBoxSceneMessage>(MessagePubSub::Instance(), [this](auto&) { OpenBoxes(); }, _unsubscriber);
+    auto onInventory = [this](auto& state) {
+        if (std::exchange(_inventory, state->Inventory.get()) != state->Inventory.get())
+            _refused.clear();
+        GoOnLater();
+    };
+    SubscribeWith(facade.GetStateProperty<States::InventoryState>(), onInventory, _unsubscriber);
+    SubscribeWith(facade.Router.CurrentRoute(), [this](auto&) { GoOnLater(); }, _unsubscriber);
+
+    auto& bus = MessagePubSub::Instance();
+    SubscribeWith<OpenLootBoxSceneMessage>(bus, [this](auto&) { OnChestTapped(); }, _unsubscriber);
+    SubscribeWith<LootBoxPurchasedMessage>(bus, {this, &LootBoxTracker::OnLoot}, _unsubscriber);
 }
 
-void LootBoxTracker::ApplyState(const std::shared_ptr<States::InventoryState>& state)
+void LootBoxTracker::Show(std::shared_ptr<Routes::MetaReceiveRewardRoute> rewards)
 {
-    if (!HasBoxes(*state))
+    _waiting.push_back(std::move(rewards));
+    GoOnLater();
+}
+
+void LootBoxTracker::OnLoot(const LootBoxPurchasedMessage& lootBox)
+{
+    if (lootBox.Drops.empty())
+        _refused.insert(lootBox.MetaUid);
+    else if (!IsCollecting())
+    {
+        _late.push_back(lootBox);
+        GoOnLater();
+    }
+}
+
+void LootBoxTracker::OnChestTapped()
+{
+    // those that are still being bought are shown when they come
+    if (IsCurrentRoute<Routes::MetaReceiveRewardRoute>(_facade) ||
+        _facade.GetStateProperty<States::OrdersState>().Value()->Has<Calls::PurchaseLootBoxRequest>())
         return;
 
-    // the loading has its own way on, which may lead over the result of a battle
-    if (IsCurrentRoute<Routes::MetaLoadingRoute>(_facade))
-        _waitsForLoading = true;
-    else
-        OpenBoxes();
+    _refused.clear();
+    const bool hasCrates = !ClosedCrates().empty();
+    CollectBoxes();
+    if (!hasCrates)
+        MessagePubSub::Instance().Publish<PurchaseAllLootBoxesMessage>(
+            {_facade.GetStateProperty<States::LeagueState>().Value()->GlobalState().CurrentLeague});
 }
 
-// The first screen is entered within this call, so the way back to it isn't there yet.
-void LootBoxTracker::OnRouteChanged()
+void LootBoxTracker::GoOn()
 {
-    if (!IsCurrentRoute<Routes::MetaLoadingRoute>(_facade) && std::exchange(_waitsForLoading, false))
-        _opening.After(0, [this] { ApplyState(_facade.GetStateProperty<States::InventoryState>().Value()); });
-}
-
-void LootBoxTracker::OpenBoxes()
-{
-    if (IsCurrentRoute<Routes::MetaReceiveRewardRoute>(_facade))
+    if (IsCurrentRoute<Routes::MetaLoadingRoute>(_facade) || IsCurrentRoute<Routes::MetaReceiveRewardRoute>(_facade))
         return;
+
+    if (!_waiting.empty())
+    {
+        auto next = std::move(_waiting.front());
+        _waiting.pop_front();
+        _facade.Router.GoTo(std::move(next));
+    }
+    else if (!_late.empty() || !ClosedCrates().empty())
+        CollectBoxes();
+}
+
+std::vector<std::string> LootBoxTracker::ClosedCrates() const
+{
+    const auto orders = _facade.GetStateProperty<States::OrdersState>().Value();
+    std::vector<std::string> closed;
+    for (auto& [crate, count] : _facade.GetStateProperty<States::InventoryState>().Value()->Boxes.CrateNameToCount)
+        if (count != 0 && !_refused.contains(crate) &&
+            !orders->Has<Calls::OpenCrateRequest>([&](auto& order) { return order.CrateMetaUid == crate; }))
+            closed.push_back(crate);
+    return closed;
+}
+
+bool LootBoxTracker::IsCollecting() const
+{
+    const auto shown = std::dynamic_pointer_cast<Routes::MetaReceiveRewardRoute>(_facade.Router.CurrentRoute().Value());
+    return shown && std::dynamic_pointer_cast<LootboxCollector>(shown->Source);
+}
+
+void LootBoxTracker::CollectBoxes()
+{
     const auto boxes = std::make_shared<LootboxCollector>();
+    for (auto& box : std::exchange(_late, {}))
+        boxes->Add(box);
+
     const auto route = std::make_shared<Routes::MetaReceiveRewardRoute>();
     route->Rewards = boxes->Boxes();
     route->Source = boxes;
     _facade.Router.GoTo(route);
+
+    for (auto& crate : ClosedCrates())
+        MessagePubSub::Instance().Publish<OpenCrateMessage>({crate});
 }
 
 }

@@ -7,6 +7,9 @@
 #include "meta/states/inventory_state.h"
 #include "meta/store/store_messages.h"
 
+#include <deque>
+#include <set>
+
 namespace App::Client::Meta
 {
 class MetaFacade;
@@ -19,8 +22,7 @@ namespace App::Client::Meta::Views::MetaLootBox
 struct OpenLootBoxSceneMessage
 {};
 
-// Opens the crates that wait in the inventory, or else buys boxes for all loot points, and tells of each as the server
-// hands it over. Who subscribes later gets the earlier ones too.
+// Tells of each box as the server hands it over. Who subscribes later gets the earlier ones too.
 class LootboxCollector final : public Lib::Engine::Disposable
 {
 public:
@@ -28,32 +30,43 @@ public:
     ~LootboxCollector() override { Dispose(); }
 
     const Lib::Engine::Stream<LootBox>& Boxes() const { return _impl; }
+    void Add(const Mechanic::Store::Impl::Client::LootBoxPurchasedMessage& lootBox);
 
     void Dispose() override;
 
 private:
-    static void PurchaseAllLootboxes();
-    void OnPurchasedLootBox(const Mechanic::Store::Impl::Client::LootBoxPurchasedMessage& lootBox);
-
     Lib::Engine::ReplaySubject<LootBox> _impl;
     Lib::Basis::Unsubscriber _unsubscriber;
 };
 
-// Leads to the screen of rewards when crates wait, or when the player wants his loot boxes.
+// Leads to the screen of rewards, for one after the other: what others hand in, crates that wait in the inventory, and
+// loot boxes when the player wants them.
+//
+// - The loading has its own way on, which may lead over the result of a battle. Rewards wait for its end.
+// - A crate that is being opened is left alone; one that could not be opened waits for another inventory or a tap.
+// - What arrives after its screen was left gets another one.
 class LootBoxTracker final : public Lib::Engine::Receiver
 {
 public:
     explicit LootBoxTracker(MetaFacade& facade);
 
+    void Show(std::shared_ptr<Routes::MetaReceiveRewardRoute> rewards);
+
 private:
-    void ApplyState(const std::shared_ptr<States::InventoryState>& state);
-    void OnRouteChanged();
-    static bool HasBoxes(const States::InventoryState& state) { return state.Boxes.Count != 0; }
-    void OpenBoxes();
+    void OnLoot(const Mechanic::Store::Impl::Client::LootBoxPurchasedMessage& lootBox);
+    void OnChestTapped();
+    void GoOnLater() { _next.After(0, {this, &LootBoxTracker::GoOn}); }
+    void GoOn();
+    std::vector<std::string> ClosedCrates() const;
+    bool IsCollecting() const;
+    void CollectBoxes();
 
     MetaFacade& _facade;
-    bool _waitsForLoading = false;
-    Lib::Engine::DelayedCall _opening;
+    std::deque<std::shared_ptr<Routes::MetaReceiveRewardRoute>> _waiting;
+    std::vector<Mechanic::Store::Impl::Client::LootBoxPurchasedMessage> _late;
+    std::set<std::string> _refused; // crates of this inventory
+    const void* _inventory = nullptr;
+    Lib::Engine::DelayedCall _next;
     Lib::Basis::Unsubscriber _unsubscriber;
 };
 

@@ -33,34 +33,33 @@ namespace App::Client::Meta
 
 using namespace Lib::Engine;
 using App::Settings::AppSettings;
-using Mechanic::Currency::InvalidationFlags;
 using Mechanic::Meta::StateProperty;
 
 // Made in this order, which is the order in which they hear answers.
 struct MetaFacade::Services
 {
-    Services(const Connection& connection, Api::IHttpClient& client, Mechanic::Meta::IMetaHost& host)
-        : PrivateMetaData(client),
-          Servers(client),
-          Matching(client),
-          Profile(client),
-          Inventory(client, host, PrivateMetaData, {&InventoryScope}),
-          Currency(Mechanic::Currency::Impl::Client::CurrencyMechanic(client).GetPlayerEntrypoint({&CurrencyScope})),
-          Store(Mechanic::Store::Impl::Client::StoreMechanic(client).GetPlayerEntrypoint(
-              host, {&StoreStates, &Inventory, Currency.get(), &BattlePassPurchases})),
-          Leagues(client),
-          BattlePass(client, host),
-          Leaderboard(client),
-          Sockets(client, *connection.Channels, Profile, Servers, host),
-          MicroLeague(client, host)
+    Services(const Connection& connection, Mechanic::Meta::IMetaHost& host)
+        : Requests(*connection.Client, host),
+          PrivateMetaData(Requests),
+          Servers(Requests),
+          Matching(Requests),
+          Profile(Requests),
+          Inventory(Requests, PrivateMetaData, {&InventoryScope}),
+          Currency(Requests, {&CurrencyScope}),
+          Store(Requests, {&StoreStates, &Inventory, &Currency, &BattlePassPurchases}),
+          Leagues(Requests),
+          BattlePass(Requests),
+          Leaderboard(Requests),
+          Sockets(Requests, *connection.Channels, Profile, Servers),
+          MicroLeague(Requests)
     {}
 
     void Invalidate()
     {
         Profile.Invalidate();
         Inventory.Invalidate();
-        Currency->Invalidate(InvalidationFlags::All);
-        Store->Invalidate();
+        Currency.Invalidate();
+        Store.Invalidate();
         Leagues.Invalidate();
         PrivateMetaData.Invalidate();
         Servers.Init();
@@ -73,9 +72,9 @@ struct MetaFacade::Services
 
     void Dispose()
     {
-        for (auto* service : std::initializer_list<Disposable*>{&MicroLeague, &Profile, &Inventory, Currency.get(),
-                                                                &Servers, &Matching, Store.get(), &Leagues,
-                                                                &PrivateMetaData, &BattlePass, &Leaderboard, &Sockets})
+        for (auto* service : std::initializer_list<Disposable*>{&MicroLeague, &Profile, &Inventory, &Currency, &Servers,
+                                                                &Matching, &Store, &Leagues, &PrivateMetaData,
+                                                                &BattlePass, &Leaderboard, &Sockets, &Requests})
             service->Dispose();
     }
 
@@ -84,13 +83,14 @@ struct MetaFacade::Services
     Scopes::CurrencyScope CurrencyScope;
     Views::BattlePass::BattlePassPurchaseHandler BattlePassPurchases{BattlePass};
 
+    Mechanic::Meta::Requests Requests;
     Mechanic::Profile::Impl::Client::PrivateMetaDataService PrivateMetaData;
     Mechanic::Matching::Impl::Client::AvailableServersProvider Servers;
     Mechanic::Matching::Impl::Client::PlayerMatching Matching;
     Mechanic::Profile::Impl::Client::Entrypoint::PlayerProfile Profile;
     Mechanic::Inventory::Impl::Client::PlayerInventoryService Inventory;
-    const std::unique_ptr<Mechanic::Currency::Impl::Client::PlayerCurrencyService> Currency;
-    const std::unique_ptr<Mechanic::Store::Impl::Client::PlayerStore> Store;
+    Mechanic::Currency::Impl::Client::PlayerCurrencyService Currency;
+    Mechanic::Store::Impl::Client::PlayerStore Store;
     Mechanic::League::Client::PlayerLeagueManager Leagues;
     Mechanic::BattlePass::BattlePassService BattlePass;
     Mechanic::Leaderboard::LeaderboardService Leaderboard;
@@ -104,7 +104,7 @@ MetaFacade::MetaFacade(IFacadeBuilder& facadeBuilder, Connection connection, Mec
       _facadeBuilder(facadeBuilder),
       _connection(std::move(connection)),
       _host(host),
-      _services(std::make_unique<Services>(_connection, *_connection.Client, host))
+      _services(std::make_unique<Services>(_connection, host))
 {
     HearCommands();
     OfferStates();
@@ -149,7 +149,6 @@ void MetaFacade::HearCommands()
 {
     using namespace Mechanic::Matching::Messages;
     using namespace Mechanic::Store::Impl::Client;
-    using Mechanic::Currency::RequestCurrencyMessage;
 
     On<EnqueueUserToMatchMessage>([this](auto&) { _services->Matching.EnqueueToBattle(); });
     On<DequeueUserFromMatchingMessage>([this](auto&) { _services->Matching.DequeueFromBattle(); });
@@ -157,11 +156,7 @@ void MetaFacade::HearCommands()
         HandleTransition(battle.ServerIp, battle.ServerPort, battle.BattleId, battle.SquadCapacity);
     });
 
-    On<PurchaseOfferBannerMessage>([this](auto& message) { _services->Store->BuyOffer(message.OfferId); });
-    On<RequestCurrencyMessage>([this](auto&) { _services->Currency->Invalidate(InvalidationFlags::All); });
-    On<StorePurchaseProductMessage>([this](auto& message) { OnPurchaseProduct(message.ProductId); });
     On<PurchaseAllLootBoxesMessage>([this](auto& message) { PurchaseAllLootBoxes(Deref(message.League)); });
-    On<OpenCrateMessage>([this](auto& message) { _services->Store->OpenCrate(message.CrateName); });
     On<OfferExpiredMessage>([this](auto& message) { _services->StoreStates.UpdateOfferStatus(message.OfferId); });
 }
 
@@ -171,11 +166,14 @@ void MetaFacade::PurchaseAllLootBoxes(const Mechanic::Meta::Configs::LeagueConfi
     const std::int64_t cost = Mechanic::Meta::CurrentConfig().RewardConfig->LootBoxCostInLootpoints;
 
     for (auto boxes = cost > 0 ? points / cost : 0; boxes > 0; --boxes)
-        _services->Store->BuyLootBoxForLootPoints(Deref(league.GetCrateConfig()).MetaUid);
-    _services->Currency->Invalidate(InvalidationFlags::All);
+        _services->Store.BuyLootBoxForLootPoints(Deref(league.GetCrateConfig()).MetaUid);
+    _services->Currency.Invalidate();
 }
 
-void MetaFacade::OnPurchaseProduct(const std::string& productId) { _services->Store->BuyStoreProduct(productId); }
+void MetaFacade::ShowRewards(std::shared_ptr<Routes::MetaReceiveRewardRoute> rewards)
+{
+    Deref(_lootBoxTracker).Show(std::move(rewards));
+}
 
 // -- states
 
@@ -209,6 +207,7 @@ void MetaFacade::OfferStates()
     Offer(services.Sockets.SquadState());
     Offer(services.Sockets.AdsMegacrateState());
     Require(services.MicroLeague.State());
+    Offer(services.Requests.Orders());
 
     _statePropertyProvider.AddObservable<States::SquadEvent>(services.Sockets.SquadEvents())
         .AddObservable<States::SquadError>(services.Sockets.SquadErrors())
@@ -254,13 +253,7 @@ Mechanic::Profile::Model::IPrivateMetaDataHolder& MetaFacade::PrivateMetaDataHol
 
 Mechanic::BattlePass::BattlePassService& MetaFacade::BattlePassService() const { return _services->BattlePass; }
 Mechanic::MicroLeague::MicroLeagueService& MetaFacade::MicroLeagueService() const { return _services->MicroLeague; }
-bool MetaFacade::IsPlayerStoreInitialized() const { return _services->Store->IsInitialized(); }
-
-const Lib::Basis::IReadOnlyReactiveProperty<std::optional<Mechanic::Store::Model::StoreProduct>>&
-MetaFacade::PurchasingProduct() const
-{
-    return _services->Store->PurchasingProduct();
-}
+bool MetaFacade::IsPlayerStoreInitialized() const { return _services->Store.IsInitialized(); }
 
 // -- the way in
 

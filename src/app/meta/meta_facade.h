@@ -45,6 +45,11 @@ namespace Mechanic::Profile::Model
 class IPrivateMetaDataHolder;
 }
 
+namespace App::Client::Meta::Routes
+{
+struct MetaReceiveRewardRoute;
+}
+
 namespace App::Client::Meta::Views::MetaLootBox
 {
 class LootBoxTracker;
@@ -104,10 +109,10 @@ public:
     Mechanic::BattlePass::BattlePassService& BattlePassService() const;
     Mechanic::MicroLeague::MicroLeagueService& MicroLeagueService() const;
 
-    const Lib::Basis::IReadOnlyReactiveProperty<std::optional<Mechanic::Store::Model::StoreProduct>>&
-    PurchasingProduct() const;
     bool IsPlayerStoreInitialized() const;
-    void OnPurchaseProduct(const std::string& productId);
+
+    // On the screen of rewards, when those before them have been seen.
+    void ShowRewards(std::shared_ptr<Routes::MetaReceiveRewardRoute> rewards);
 
     // The account is known: leaves the loading route, if that is still the current one.
     void OnStateLoaded();

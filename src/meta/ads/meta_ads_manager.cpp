@@ -1,6 +1,5 @@
 #include "meta/ads/meta_ads_manager.h"
 
-#include "core/logging/debug_logger.h"
 #include "meta/inventory/inventory_messages.h"
 #include "net/meta/protocol/store_api.h"
 
@@ -9,10 +8,8 @@ namespace Mechanic::Ads::Client
 
 using namespace Meta;
 
-MetaAdsManager::MetaAdsManager(Api::IHttpClient& metaClient, const PrivateMessageStream& privateMessageEvents,
-                               IMetaHost& host)
-    : AMetaService(metaClient),
-      _host(host)
+MetaAdsManager::MetaAdsManager(Meta::Requests& requests, const PrivateMessageStream& privateMessageEvents)
+    : AMetaService(requests)
 {
     Hear(&MetaAdsManager::OpenMegacrate);
     _unsubscriber.Add(Follow(privateMessageEvents, this, &MetaAdsManager::OnStateUpdated));
@@ -22,13 +19,13 @@ MetaAdsManager::MetaAdsManager(Api::IHttpClient& metaClient, const PrivateMessag
 void MetaAdsManager::Invalidate()
 {
     if (IsEnabled())
-        Call<Calls::AdsMegacrateInfoRequest>();
+        Ask<Calls::AdsMegacrateInfoRequest>();
 }
 
 void MetaAdsManager::OpenMegacrate(const OpenAdsMegaCrateMessage&)
 {
     if (IsEnabled())
-        Call<Calls::AdsMegacrateOpenRequest>();
+        Order<Calls::AdsMegacrateOpenRequest>();
 }
 
 void MetaAdsManager::SetState(const auto& crate)
@@ -39,12 +36,7 @@ void MetaAdsManager::SetState(const auto& crate)
 
 void MetaAdsManager::OnResponse(const Response& response)
 {
-    if (!RequestOf<Calls::AdsMegacrateInfoRequest>(response) && !RequestOf<Calls::AdsMegacrateOpenRequest>(response))
-        return;
-
-    if (response.ErrorCode != 0)
-        Lib::Engine::Logging::DebugLogger::LogError("MetaAdsManager", response.ErrorMessage);
-    else if (auto* info = As<Responses::AdsMegacrateInfoResponse>(response))
+    if (auto* info = As<Responses::AdsMegacrateInfoResponse>(response))
         SetState(info->GetResult());
     else if (auto* opened = As<Responses::AdsMegacrateOpenResponse>(response))
     {
@@ -59,7 +51,7 @@ void MetaAdsManager::OnStateUpdated(const Pushes::AdsMegaCrateStateUpdatedEvent&
         return;
 
     SetState(event);
-    _host.ShowMegacrateNotice(event.ImpressionsCurrent, event.ImpressionsRequired);
+    Host().ShowMegacrateNotice(event.ImpressionsCurrent, event.ImpressionsRequired);
 }
 
 void MetaAdsManager::OnRewarded(const Pushes::AdsImpressionRewardEvent& event)
@@ -72,7 +64,7 @@ void MetaAdsManager::OnRewarded(const Pushes::AdsImpressionRewardEvent& event)
 void MetaAdsManager::ShowRewards(const std::vector<Models::MetaLoot>& drops)
 {
     Publish(Inventory::Impl::Client::Messages::RequestInventoryMessage());
-    _host.ShowRewards(drops);
+    Host().ShowRewards(drops);
 }
 
 }

@@ -2,7 +2,6 @@
 
 #include "meta/a_meta_service.h"
 #include "meta/ads/ads_messages.h"
-#include "meta/i_meta_host.h"
 #include "meta/pushes.h"
 #include "meta/states/ads_megacrate_state.h"
 #include "net/meta/protocol/private_message_events.h"
@@ -15,25 +14,22 @@ namespace Mechanic::Ads::Client
 class MetaAdsManager final : public Meta::AMetaService
 {
 public:
-    MetaAdsManager(Api::IHttpClient& metaClient, const Meta::PrivateMessageStream& privateMessageEvents,
-                   Meta::IMetaHost& host);
+    MetaAdsManager(Meta::Requests& requests, const Meta::PrivateMessageStream& privateMessageEvents);
 
     const Meta::StateProperty<Meta::States::AdsMegacrateState>& MegacrateState() const { return _megacrateState; }
 
-    void Invalidate();
+    void Invalidate() override;
 
 private:
     void OnResponse(const Meta::Response& response) override;
-    void OnConnectionUpdate() override { Invalidate(); }
 
-    bool IsEnabled() const { return _host.Features().RewardedAdsEnabled(); }
+    bool IsEnabled() const { return Host().Features().RewardedAdsEnabled(); }
     void SetState(const auto& crate);
     void OpenMegacrate(const OpenAdsMegaCrateMessage&);
     void OnStateUpdated(const Meta::Pushes::AdsMegaCrateStateUpdatedEvent& event);
     void OnRewarded(const Meta::Pushes::AdsImpressionRewardEvent& event);
     void ShowRewards(const std::vector<Meta::Models::MetaLoot>& drops);
 
-    Meta::IMetaHost& _host;
     Meta::OwnedState<Meta::States::AdsMegacrateState> _megacrateState;
 };
 

@@ -62,10 +62,9 @@ BattlePassState::Task ResultDataExt::ToState(const View::TaskData& taskData,
     return {};
 }
 
-BattlePassService::BattlePassService(Api::IHttpClient& metaClient, IMetaHost& host)
-    : AMetaService(metaClient),
-      _host(host),
-      _notificationService(_state, host.Notifications())
+BattlePassService::BattlePassService(Meta::Requests& requests)
+    : AMetaService(requests),
+      _notificationService(_state, Host().Notifications())
 {
     Hear(&BattlePassService::Reload);
     Hear(&BattlePassService::ReceiveReward);
@@ -81,30 +80,10 @@ void BattlePassService::Dispose()
     _notificationService.Dispose();
 }
 
-void BattlePassService::Invalidate() { Call<Calls::BattlePassViewRequest>(); }
-
-// nobody says when a claim brings nothing
-static bool IsRefusedClaim(const Response& response)
-{
-    return (RequestOf<Calls::BattlePassClaimTaskRequest>(response) &&
-            !ResultOf<Responses::BattlePassViewResponse>(response)) ||
-           (RequestOf<Calls::BattlePassReceiveRewardRequest>(response) &&
-            !ResultOf<Responses::BattlePassReceiveRewardResponse>(response));
-}
-
-void BattlePassService::OnClaimRefused()
-{
-    // the old state is announced first: it unlocks the claim's button, also when the reload fails
-    _state.Fire();
-    Invalidate();
-    _host.ShowMessage("{{message.popup.request_failed.title}}", "{{message.popup.request_failed}}");
-}
+void BattlePassService::Invalidate() { Ask<Calls::BattlePassViewRequest>(); }
 
 void BattlePassService::OnResponse(const Response& response)
 {
-    if (IsRefusedClaim(response))
-        return OnClaimRefused();
-
     if (auto* view = As<Responses::BattlePassViewResponse>(response))
     {
         ResultDataExt::ApplyToState(view->GetResult(), *_state);
@@ -120,14 +99,12 @@ void BattlePassService::OnResponse(const Response& response)
 
 void BattlePassService::ReceiveReward(const RequestBattlePassRewardMessage& message)
 {
-    if (!Call<Calls::BattlePassReceiveRewardRequest>(message.RewardId))
-        OnClaimRefused();
+    Order<Calls::BattlePassReceiveRewardRequest>(message.RewardId);
 }
 
 void BattlePassService::ClaimTask(const BattlePassClaimTaskMessage& message)
 {
-    if (!Call<Calls::BattlePassClaimTaskRequest>(message.SlotId))
-        OnClaimRefused();
+    Order<Calls::BattlePassClaimTaskRequest>(message.SlotId);
 }
 
 void BattlePassService::ResetPreviousSeasonLoot(const PreviousSeasonLootShownMessage&)

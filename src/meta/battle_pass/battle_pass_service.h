@@ -3,7 +3,6 @@
 #include "meta/a_meta_service.h"
 #include "meta/battle_pass/battle_pass_messages.h"
 #include "meta/battle_pass/battle_pass_notification_service.h"
-#include "meta/i_meta_host.h"
 #include "meta/store/store_messages.h"
 
 namespace Mechanic::BattlePass
@@ -24,16 +23,15 @@ struct ResultDataExt
 class BattlePassService final : public Meta::AMetaService
 {
 public:
-    BattlePassService(Api::IHttpClient& metaClient, Meta::IMetaHost& host);
+    explicit BattlePassService(Meta::Requests& requests);
 
     const Meta::StateProperty<Meta::States::BattlePassState>& State() const { return _state; }
 
-    void Invalidate();
+    void Invalidate() override;
     void Dispose() override;
 
 private:
     void OnResponse(const Meta::Response& response) override;
-    void OnConnectionUpdate() override { Invalidate(); }
 
     void Reload(const Messages::RequestBattlePassInfoMessage&) { Invalidate(); }
     void ReceiveReward(const Messages::RequestBattlePassRewardMessage& message);
@@ -41,9 +39,7 @@ private:
     void ResetPreviousSeasonLoot(const Messages::PreviousSeasonLootShownMessage&);
     void HandleOfferDrops(const Store::Impl::Client::OfferPurchasedMessage& message) { HandleLootDrops(message); }
     void HandleLootDrops(const Store::Impl::Client::LootBoxPurchasedMessage& message);
-    void OnClaimRefused();
 
-    Meta::IMetaHost& _host;
     Meta::OwnedState<Meta::States::BattlePassState> _state;
     BattlePassNotificationService _notificationService;
 };

@@ -7,18 +7,25 @@ namespace Mechanic::Currency::Impl::Client
 
 using namespace Meta;
 
-void PlayerCurrencyService::Invalidate(InvalidationFlags flags)
+PlayerCurrencyService::PlayerCurrencyService(Requests& requests, std::vector<ICurrencyHandler*> handlers)
+    : AMetaService(requests),
+      _handlers(std::move(handlers))
 {
-    auto has = [&](InvalidationFlags flag) { return (std::to_underlying(flags) & std::to_underlying(flag)) != 0; };
-    if (has(InvalidationFlags::Currency))
-        GetPlayerCurrencies();
-    if (has(InvalidationFlags::LootPoints))
-        GetPlayerLootpointCap();
+    Hear(&PlayerCurrencyService::Reload);
 }
 
-void PlayerCurrencyService::GetPlayerCurrencies() { Call<Calls::CurrencyRequest>(); }
+void PlayerCurrencyService::Invalidate()
+{
+    Ask<Calls::CurrencyRequest>();
+    Ask<Calls::ViewLootpointsRequest>();
+}
 
-void PlayerCurrencyService::GetPlayerLootpointCap() { Call<Calls::ViewLootpointsRequest>(); }
+void PlayerCurrencyService::HandleProductPurchased(const Configs::StoreProductConfig&)
+{
+    Ask<Calls::CurrencyRequest>();
+}
+
+void PlayerCurrencyService::HandleLootBoxPurchased() { Ask<Calls::ViewLootpointsRequest>(); }
 
 void PlayerCurrencyService::OnResponse(const Response& response)
 {
@@ -38,7 +45,7 @@ void PlayerCurrencyService::OnResponse(const Response& response)
             handler->HandleSoftCurrencyFee(levelUp->SoftCurrencyFee());
     }
     else if (As<Responses::ItemChangeColorOrModelResponse>(response))
-        GetPlayerCurrencies();
+        Ask<Calls::CurrencyRequest>();
 }
 
 }

@@ -1,7 +1,5 @@
 #include "meta/friends/player_friends_manager.h"
 
-#include "core/logging/debug_logger.h"
-#include "net/meta/http/http_client_ext.h"
 #include "net/meta/protocol/account_api.h"
 #include "telemetry/client/client_statistics_emitter_facade.h"
 #include "telemetry/client/client_statistics_initializer.h"
@@ -13,14 +11,11 @@ using namespace Meta;
 using namespace Messages;
 using namespace Pushes;
 using namespace Responses;
-using Lib::Engine::Logging::DebugLogger;
 using Model::PlayerStatus;
 
-static constexpr std::string_view Tag = "PlayerFriendsManager";
-
-PlayerFriendsManager::PlayerFriendsManager(Api::IHttpClient& client, const PrivateMessageStream& privateMessageEvents,
+PlayerFriendsManager::PlayerFriendsManager(Meta::Requests& requests, const PrivateMessageStream& privateMessageEvents,
                                            const PresenceStream& playerPresenceEvents)
-    : AMetaService(client)
+    : AMetaService(requests)
 {
     Hear(&PlayerFriendsManager::Reload);
     Hear(&PlayerFriendsManager::Offer);
@@ -40,66 +35,54 @@ PlayerFriendsManager::PlayerFriendsManager(Api::IHttpClient& client, const Priva
 
 void PlayerFriendsManager::Invalidate()
 {
-    Call<Calls::FriendsInfoRequest>();
-    Call<Calls::FriendsIncomingRequests>();
-    Call<Calls::PossibleFriendsInfoRequest>();
+    Ask<Calls::FriendsInfoRequest>();
+    Ask<Calls::FriendsIncomingRequests>();
+    Ask<Calls::PossibleFriendsInfoRequest>();
 }
 
-void PlayerFriendsManager::Dispose()
+void PlayerFriendsManager::Offer(const OfferFriendshipMessage& message)
 {
-    AMetaService::Dispose();
-    _offers.StopFibers();
+    _offerKinds[message.PublicCode] = message.OfferKind;
+    OrderSilently<Calls::OfferFriendshipRequest>(message.PublicCode);
 }
 
 void PlayerFriendsManager::Remove(const RemoveFriendMessage& message)
 {
-    Call<Calls::RemoveFriendRequest>(message.RequestId);
+    Order<Calls::RemoveFriendRequest>(message.RequestId);
 }
 
 void PlayerFriendsManager::Accept(const AcceptFriendRequestMessage& message)
 {
-    Call<Calls::AcceptFriendRequest>(message.RequestId);
+    OrderSilently<Calls::AcceptFriendRequest>(message.RequestId);
 }
 
 void PlayerFriendsManager::Reject(const RejectFriendRequestMessage& message)
 {
-    Call<Calls::RejectFriendRequest>(message.RequestId);
+    Order<Calls::RejectFriendRequest>(message.RequestId);
 }
 
 void PlayerFriendsManager::ShowProfile(const ShowCharacterProfileMessage& message)
 {
-    Call<Calls::ViewPlayerRequest>(message.Guid.ToString());
+    Ask<Calls::ViewPlayerRequest>(message.Guid.ToString());
 }
 
-static void ReportFailedOffer(const std::exception_ptr& cause)
+// Both have errors of their own. Those of status 400 come with the answer.
+void PlayerFriendsManager::OnOrderFailed(const Response& answer)
 {
-    try
-    {
-        std::rethrow_exception(cause);
-    }
-    catch (const Api::AsyncHttpCallException<OfferFriendshipErrorResponse>& refusal)
-    {
-        Publish(FriendsErrorMessage{refusal.ErrorInfo->ErrorCode});
-    }
-    catch (const std::exception& error)
-    {
-        DebugLogger::LogError(Tag, "AsyncHttpCallException<OfferFriendshipErrorResponse> where expected but instead " +
-                                       Lib::Engine::ShortTypeName(typeid(error)) + " found");
-    }
+    Invalidate();
+    if (RequestOf<Calls::OfferFriendshipRequest>(answer) ||
+        (RequestOf<Calls::AcceptFriendRequest>(answer) && answer.StatusCode != 400))
+        Publish(FriendsErrorMessage{answer.ErrorCode});
 }
 
-Lib::Engine::Fiber PlayerFriendsManager::OfferFriendship(OfferFriendshipMessage offer)
+void PlayerFriendsManager::OnOffered(const Response& response)
 {
-    const auto outcome = co_await Api::HttpClientExt::CallAsync<OfferFriendshipResponse, OfferFriendshipErrorResponse>(
-        _metaClient, std::make_shared<Calls::OfferFriendshipRequest>(offer.PublicCode));
-
-    if (auto* failure = outcome.AsErr())
-        ReportFailedOffer(failure->Cause);
-    else if (auto& answer = outcome.AsOk()->Value; !answer || !answer->Result)
-        DebugLogger::LogError(Tag, "An offer of friendship ended without a result.");
-    else if (auto* statistics = App::Statistics::Client::ClientStatisticsInitializer::FindFacade())
-        statistics->FriendshipRequestedFromList(answer->Result->ReceiverUuid.ToString(),
-                                                answer->Result->FriendRequestUuid.ToString(), offer.OfferKind);
+    auto& offer = As<OfferFriendshipResponse>(response)->GetResult();
+    auto& code = Lib::Engine::Deref(RequestOf<Calls::OfferFriendshipRequest>(response)).PublicCode;
+    Publish(FriendshipInviteSent());
+    if (auto* statistics = App::Statistics::Client::ClientStatisticsInitializer::FindFacade())
+        statistics->FriendshipRequestedFromList(offer.ReceiverUuid.ToString(), offer.FriendRequestUuid.ToString(),
+                                                _offerKinds[code]);
 }
 
 static void PublishProfile(const Models::ViewPlayerResult& player)
@@ -134,7 +117,7 @@ void PlayerFriendsManager::OnResponse(const Response& response)
     else if (auto* player = As<ViewPlayerResponse>(response))
         PublishProfile(player->GetResult());
     else if (As<OfferFriendshipResponse>(response))
-        Publish(FriendshipInviteSent());
+        OnOffered(response);
     else if (response.StatusCode == 400 &&
              (As<OfferFriendshipErrorResponse>(response) || As<AcceptFriendRequestErrorResponse>(response)))
         Publish(FriendsErrorMessage{response.ErrorCode});

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/loop/own_fibers.h"
 #include "meta/a_meta_service.h"
 #include "meta/friends/friends_messages.h"
 #include "meta/pushes.h"
@@ -8,6 +7,7 @@
 #include "net/meta/protocol/presence_events.h"
 #include "net/meta/protocol/private_message_events.h"
 
+#include <map>
 #include <unordered_set>
 
 namespace Mechanic::Friends
@@ -18,13 +18,12 @@ namespace Mechanic::Friends
 class PlayerFriendsManager final : public Meta::AMetaService
 {
 public:
-    PlayerFriendsManager(Api::IHttpClient& client, const Meta::PrivateMessageStream& privateMessageEvents,
+    PlayerFriendsManager(Meta::Requests& requests, const Meta::PrivateMessageStream& privateMessageEvents,
                          const Meta::PresenceStream& playerPresenceEvents);
 
     const Meta::StateProperty<Meta::States::FriendsState>& State() const { return _state; }
 
-    void Invalidate();
-    void Dispose() override;
+    void Invalidate() override;
 
 private:
     using ContactType = Meta::States::FriendsState::ContactType;
@@ -32,15 +31,15 @@ private:
     using Players = std::unordered_set<Lib::Engine::Guid>;
 
     void OnResponse(const Meta::Response& response) override;
-    void OnConnectionUpdate() override { Invalidate(); }
+    void OnOrderFailed(const Meta::Response& answer) override;
 
     void Reload(const Messages::RequestFriendsListMessage&) { Invalidate(); }
-    void Offer(const Messages::OfferFriendshipMessage& message) { StartFiber(_offers, OfferFriendship(message)); }
+    void Offer(const Messages::OfferFriendshipMessage& message);
     void Remove(const Messages::RemoveFriendMessage& message);
     void Accept(const Messages::AcceptFriendRequestMessage& message);
     void Reject(const Messages::RejectFriendRequestMessage& message);
     void ShowProfile(const Messages::ShowCharacterProfileMessage& message);
-    Lib::Engine::Fiber OfferFriendship(Messages::OfferFriendshipMessage offer);
+    void OnOffered(const Meta::Response& response);
 
     void OnPresence(const Meta::Pushes::PresenceEvent& event);
     void OnPresenceChange(const Meta::Pushes::PresenceDiffEvent& event);
@@ -61,7 +60,7 @@ private:
     Meta::OwnedState<Meta::States::FriendsState> _state;
     // the last snapshot with all changes since, for lists that arrive later
     Players _present, _left;
-    Lib::Engine::OwnFibers _offers;
+    std::map<std::string, App::Statistics::Client::Events::Flow::FriendsRequestType> _offerKinds; // by code
 };
 
 }

@@ -56,10 +56,6 @@ struct LevelUpClassSuccessMessage
     std::int32_t Fee = 0; // soft currency
 };
 
-// From the service, before its message to the player: a level-up, a colour or a model was refused.
-struct InventoryChangeFailedMessage
-{};
-
 struct ChangeItemColorsMessage
 {
     std::vector<std::pair<Model::MetaInventoryItem, const Model::Configs::ItemColorConfig*>> Changes;

@@ -5,8 +5,8 @@
 #include "config/items/wearable_item_config.h"
 #include "config/meta/store_config.h"
 #include "core/logging/debug_logger.h"
-#include "meta/currency/player_currency_service.h"
 #include "meta/inventory/player_inventory_extensions.h"
+#include "net/meta/protocol/record_json.h"
 #include "net/meta/protocol/store_api.h"
 
 #include <ranges>
@@ -20,11 +20,10 @@ using Lib::Engine::Deref;
 using Model::MetaInventory;
 using Profile::Model::PrivateMetaData;
 
-PlayerInventoryService::PlayerInventoryService(Api::IHttpClient& metaClient, Meta::IMetaHost& host,
+PlayerInventoryService::PlayerInventoryService(Meta::Requests& requests,
                                                Profile::Model::IPrivateMetaDataHolder& privateMetaDataHolder,
                                                std::vector<IInventoryHandler*> handlers)
-    : AMetaService(metaClient),
-      _host(host),
+    : AMetaService(requests),
       _privateMetaDataHolder(privateMetaDataHolder),
       _handlers(std::move(handlers))
 {
@@ -49,7 +48,7 @@ void PlayerInventoryService::Dispose()
     _inventory = nullptr;
 }
 
-void PlayerInventoryService::Invalidate() { Call<Calls::InventoryRequest>(); }
+void PlayerInventoryService::Invalidate() { Ask<Calls::InventoryRequest>(); }
 
 void PlayerInventoryService::HandleProductPurchased(const Configs::StoreProductConfig& product)
 {
@@ -57,29 +56,8 @@ void PlayerInventoryService::HandleProductPurchased(const Configs::StoreProductC
         Invalidate();
 }
 
-static bool IsChange(const Response& response)
-{
-    return RequestOf<Calls::ItemLevelUpRequest>(response) || RequestOf<Calls::ClassLevelUpRequest>(response) ||
-           RequestOf<Calls::ItemChangeColorsRequest>(response) || RequestOf<Calls::ItemChangeModelsRequest>(response);
-}
-
-void PlayerInventoryService::OnChangeFailed()
-{
-    Invalidate();
-    Publish(Currency::RequestCurrencyMessage{});
-    Publish(InventoryChangeFailedMessage{});
-    _host.ShowMessage("{{message.popup.request_failed.title}}", "{{message.popup.request_failed}}");
-}
-
 void PlayerInventoryService::OnResponse(const Response& response)
 {
-    // the model wears already what the server has refused
-    if (RequestOf<Calls::EquipmentUpdateRequest>(response) && !ResultOf<Responses::EquipmentUpdateResponse>(response))
-        Invalidate();
-
-    if (IsChange(response) && !As<Responses::IInventoryUpdatedResponse>(response))
-        return OnChangeFailed();
-
     // applied before its message and once more after it: the screen of classes counts on both
     if (auto* levelUp = As<Responses::ClassLevelUpResponse>(response))
     {
@@ -104,8 +82,19 @@ static void LeaveOutUnknown(std::optional<std::uint32_t>& id, const auto& group)
     id.reset();
 }
 
+template <class TRecord>
+static std::string TextOf(const TRecord& record)
+{
+    return WriteJson(Api::Protocol::Message::JsonSerializers::WriteRecord(record), Lib::Engine::JsonLayout::Compact);
+}
+
 void PlayerInventoryService::Apply(const Responses::IInventoryUpdatedResponse& update)
 {
+    // screens undo what he tries on for each new object
+    const auto text = TextOf(update.Inventory()) + TextOf(update.Equipment());
+    if (std::exchange(_shownText, text) == text && dynamic_cast<const Responses::InventoryResponse*>(&update))
+        return ShowInventory();
+
     auto inventory = std::make_shared<MetaInventory>(Model::ToMetaInventory(update.Inventory()));
     auto equipment = update.Equipment();
     for (auto* id : {&equipment.Body, &equipment.Head, &equipment.Legs})
@@ -185,10 +174,10 @@ void PlayerInventoryService::SelectClass(const SelectPlayerClassMessage& message
     UpdateInventory();
 }
 
-// A call is refused only without a token, and the next token reloads the inventory.
 void PlayerInventoryService::UpdateInventory()
 {
-    Call<Calls::EquipmentUpdateRequest>(Model::FromInventory(*_inventory));
+    _shownText.clear();
+    Order<Calls::EquipmentUpdateRequest>(Model::FromInventory(*_inventory));
 }
 
 void PlayerInventoryService::LevelUpItem(const LevelUpItemMessage& message)
@@ -196,13 +185,13 @@ void PlayerInventoryService::LevelUpItem(const LevelUpItemMessage& message)
     std::vector<std::uint32_t> ids;
     for (auto& component : message.Components)
         ids.push_back(component.Id);
-    Call<Calls::ItemLevelUpRequest>(message.Item.Id, std::move(ids));
+    Order<Calls::ItemLevelUpRequest>(message.Item.Id, std::move(ids));
 }
 
 void PlayerInventoryService::LevelUpClass(const LevelUpClassMessage& message)
 {
     if (_inventory)
-        Call<Calls::ClassLevelUpRequest>(_inventory->Classes.GetById(message.ClassId).MetaUid());
+        Order<Calls::ClassLevelUpRequest>(_inventory->Classes.GetById(message.ClassId).MetaUid());
 }
 
 template <class TRequest>
@@ -216,64 +205,53 @@ static auto ToTargets(const auto& changes)
 
 void PlayerInventoryService::ChangeItemColors(const ChangeItemColorsMessage& message)
 {
-    Call<Calls::ItemChangeColorsRequest>(ToTargets<Calls::ItemChangeColorsRequest>(message.Changes));
+    Order<Calls::ItemChangeColorsRequest>(ToTargets<Calls::ItemChangeColorsRequest>(message.Changes));
 }
 
 void PlayerInventoryService::ChangeItemModels(const ChangeItemModelsMessage& message)
 {
-    Call<Calls::ItemChangeModelsRequest>(ToTargets<Calls::ItemChangeModelsRequest>(message.Changes));
+    Order<Calls::ItemChangeModelsRequest>(ToTargets<Calls::ItemChangeModelsRequest>(message.Changes));
 }
 
-static void MarkByIds(auto& group, const std::vector<std::uint32_t>& ids)
-{
-    for (auto id : ids)
-        if (auto* entity = group.FindById(id))
-            entity->IsViewed = true;
-}
+static auto* Find(auto& group, std::uint32_t id) { return group.FindById(id); }
 
 template <class Element>
-static void MarkByConfigs(std::vector<Element>& elements, const auto& configs)
+static Element* Find(std::vector<Element>& elements, const auto* config)
 {
-    for (auto* config : configs)
-        if (auto found = std::ranges::find(elements, config, &Element::Config); found != elements.end())
-            found->IsViewed = true;
+    const auto found = std::ranges::find(elements, config, &Element::Config);
+    return found == elements.end() ? nullptr : &*found;
+}
+
+template <class TGroup>
+void PlayerInventoryService::MarkViewed(TGroup MetaInventory::* group, const auto& viewed)
+{
+    if (!_inventory)
+        return;
+
+    for (auto& key : viewed)
+        if (auto* element = Find((*_inventory).*group, key))
+            element->IsViewed = true;
+    _privateMetaDataHolder.UpdateMetaData([&](PrivateMetaData& metaData) { _inventory->ExtractMetaData(metaData); });
 }
 
 void PlayerInventoryService::MarkItemsViewed(const InventoryItemViewedMessage& message)
 {
-    if (!_inventory)
-        return;
-    MarkByIds(_inventory->Items, message.Items);
-    StoreViewed();
+    MarkViewed(&MetaInventory::Items, message.Items);
 }
 
 void PlayerInventoryService::MarkClassesViewed(const InventoryClassViewedMessage& message)
 {
-    if (!_inventory)
-        return;
-    MarkByIds(_inventory->Classes, message.Classes);
-    StoreViewed();
+    MarkViewed(&MetaInventory::Classes, message.Classes);
 }
 
 void PlayerInventoryService::MarkColorsViewed(const InventoryColorViewedMessage& message)
 {
-    if (!_inventory)
-        return;
-    MarkByConfigs(_inventory->Colors, message.Colors);
-    StoreViewed();
+    MarkViewed(&MetaInventory::Colors, message.Colors);
 }
 
 void PlayerInventoryService::MarkModelsViewed(const InventoryModelViewedMessage& message)
 {
-    if (!_inventory)
-        return;
-    MarkByConfigs(_inventory->Models, message.Models);
-    StoreViewed();
-}
-
-void PlayerInventoryService::StoreViewed()
-{
-    _privateMetaDataHolder.UpdateMetaData([&](PrivateMetaData& metaData) { _inventory->ExtractMetaData(metaData); });
+    MarkViewed(&MetaInventory::Models, message.Models);
 }
 
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "meta/a_meta_service.h"
-#include "meta/i_meta_host.h"
 #include "meta/inventory/i_inventory_handler.h"
 #include "meta/inventory/inventory_messages.h"
 #include "meta/store/i_store_handler.h"
@@ -21,19 +20,17 @@ namespace Mechanic::Inventory::Impl::Client
 // Keeps the inventory in step with the meta server, and turns the screens' commands into requests.
 //
 // - What is worn changes at once and silently. The handlers hear of it with the answer; a refusal reloads it.
-// - A refused level-up, colour or model reloads inventory and balances, and the player is told.
 // - Commands that name an unknown id are an ArgumentError. Before the first inventory they are ignored.
 //
-// Host, holder and handlers outlive it.
+// Holder and handlers outlive it.
 class PlayerInventoryService final : public Meta::AMetaService, public Store::IStoreHandler
 {
 public:
-    PlayerInventoryService(Api::IHttpClient& metaClient, Meta::IMetaHost& host,
-                           Profile::Model::IPrivateMetaDataHolder& privateMetaDataHolder,
+    PlayerInventoryService(Meta::Requests& requests, Profile::Model::IPrivateMetaDataHolder& privateMetaDataHolder,
                            std::vector<IInventoryHandler*> handlers);
 
     bool IsValid() const { return _inventory != nullptr; }
-    void Invalidate();
+    void Invalidate() override;
 
     void HandleProductPurchased(const Meta::Configs::StoreProductConfig& product) override;
     void HandleLootBoxPurchased() override { Invalidate(); }
@@ -42,7 +39,6 @@ public:
 
 private:
     void OnResponse(const Meta::Response& response) override;
-    void OnConnectionUpdate() override { Invalidate(); }
 
     void Reload(const Messages::RequestInventoryMessage&) { Invalidate(); }
     void EquipItem(const Messages::EquipItemMessage& message);
@@ -58,17 +54,17 @@ private:
     void OnOfferPurchased(const Store::Impl::Client::OfferPurchasedMessage& message);
 
     void Apply(const Meta::Responses::IInventoryUpdatedResponse& update);
-    void OnChangeFailed();
     void AutoEquipItemsFromOffer();
     void HandleMetaData(const std::shared_ptr<Profile::Model::PrivateMetaData>& metaData);
     void ShowInventory();
     void UpdateInventory();
-    void StoreViewed();
+    template <class TGroup>
+    void MarkViewed(TGroup Model::MetaInventory::* group, const auto& viewed);
 
-    Meta::IMetaHost& _host;
     Profile::Model::IPrivateMetaDataHolder& _privateMetaDataHolder;
     std::vector<IInventoryHandler*> _handlers;
     std::shared_ptr<Model::MetaInventory> _inventory;
+    std::string _shownText; // the server's, of that one; empty once something else is worn
     std::optional<Store::Impl::Client::OfferPurchasedMessage> _lastPurchasedOffer; // its items wait to be put on
 };
 

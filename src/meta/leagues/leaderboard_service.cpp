@@ -18,14 +18,14 @@ static Row CreateLeaderboardCharacter(const Models::LeaderboardUser& user)
     return row;
 }
 
-LeaderboardService::LeaderboardService(Api::IHttpClient& metaClient) : AMetaService(metaClient)
+LeaderboardService::LeaderboardService(Meta::Requests& requests) : AMetaService(requests)
 {
     Hear(&LeaderboardService::OnLeaderboardInfoRequest);
 }
 
 void LeaderboardService::RequestStateUpdate(const std::string& selectedClass)
 {
-    Call<Calls::LeaderboardInfoRequest>(selectedClass);
+    Ask<Calls::LeaderboardInfoRequest>(selectedClass);
 }
 
 void LeaderboardService::OnResponse(const Response& response)

@@ -11,17 +11,16 @@ namespace Mechanic::Leaderboard
 class LeaderboardService final : public Meta::AMetaService
 {
 public:
-    explicit LeaderboardService(Api::IHttpClient& metaClient);
+    explicit LeaderboardService(Meta::Requests& requests);
 
     const Meta::StateProperty<Meta::States::LeaderboardState>& State() const { return _state; }
 
     // asks for the overall ladder
-    void Invalidate() { RequestStateUpdate(""); }
+    void Invalidate() override { RequestStateUpdate(""); }
     void RequestStateUpdate(const std::string& selectedClass);
 
 private:
     void OnResponse(const Meta::Response& response) override;
-    void OnConnectionUpdate() override { Invalidate(); }
 
     void OnLeaderboardInfoRequest(const League::Messages::RequestLeaderboardInfoMessage& message)
     {

@@ -25,11 +25,9 @@ using namespace Meta::Responses;
 using Lib::Engine::DateTime;
 using Lib::Engine::Deref;
 
-MicroLeagueService::MicroLeagueService(Api::IHttpClient& metaClient, IMetaHost& host)
-    : AMetaService(metaClient),
-      _host(host)
+MicroLeagueService::MicroLeagueService(Meta::Requests& requests) : AMetaService(requests)
 {
-    AddTo(host.Features().FeaturesUpdated().Add({this, &MicroLeagueService::OnFeaturesUpdated}), _unsubscriber);
+    AddTo(Host().Features().FeaturesUpdated().Add({this, &MicroLeagueService::OnFeaturesUpdated}), _unsubscriber);
 }
 
 void MicroLeagueService::Dispose()
@@ -43,7 +41,7 @@ void MicroLeagueService::OnFeaturesUpdated()
     if (Initialized())
         return;
 
-    _microLeaguesWithStages = _host.Features().MicroLeagueWithStagesEnabled();
+    _microLeaguesWithStages = Host().Features().MicroLeagueWithStagesEnabled();
     if (_microLeaguesWithStages)
     {
         _microLeagueModel = std::make_unique<MicroLeagueWithStagesModel>();
@@ -59,7 +57,7 @@ void MicroLeagueService::OnFeaturesUpdated()
 
 void MicroLeagueService::OnStateChanged(const std::shared_ptr<StateRecord>& state)
 {
-    RescheduleMicroLeagueNotifications(*state, _host);
+    RescheduleMicroLeagueNotifications(*state, Host());
 }
 
 void MicroLeagueService::Invalidate()
@@ -69,17 +67,17 @@ void MicroLeagueService::Invalidate()
         return;
 
     if (_microLeaguesWithStages)
-        Call<Calls::MicroLeagueWithStagesViewRequest>();
+        Ask<Calls::MicroLeagueWithStagesViewRequest>();
     else
-        Call<Calls::MicroLeagueViewRequest>();
+        Ask<Calls::MicroLeagueViewRequest>();
 }
 
 void MicroLeagueService::Reward(const std::string& crate)
 {
     if (_microLeaguesWithStages)
-        Call<Calls::MicroLeagueWithStagesRewardRequest>();
+        Order<Calls::MicroLeagueWithStagesRewardRequest>();
     else
-        Call<Calls::MicroLeagueRewardRequest>(crate, CurrentConfig().MicroLeagueConfig->DurationHours);
+        Order<Calls::MicroLeagueRewardRequest>(crate, CurrentConfig().MicroLeagueConfig->DurationHours);
 }
 
 template <class TData>
@@ -203,11 +201,12 @@ void MicroLeagueService::DelayedInvalidate(DateTime nextUpdateTime)
 
 void MicroLeagueService::MaybeStartNewStage()
 {
-    if (!_state->IsInitiated || _state->IsActive())
+    // a new one would take the place of the prize
+    if (!_state->IsInitiated || _state->IsActive() || States::HasReward(*_state))
         return;
 
-    const auto profile = _host.FindProfileState();
-    const auto leagues = _host.FindLeagueState();
+    const auto profile = Host().FindProfileState();
+    const auto leagues = Host().FindLeagueState();
     if (!profile || !leagues)
         return;
 
@@ -215,7 +214,7 @@ void MicroLeagueService::MaybeStartNewStage()
     auto& mode = Deref(config.ScenarioCollectionConfig->GetGameMode(profile->CurrentBattleScenario));
     auto& league = Deref(leagues->GlobalState().CurrentLeague);
     if (!Deref(mode.GetScenarioIdByLeagueId(league.MetaUid)).NoMicroLeagues)
-        Call<Calls::MicroLeagueStartRequest>(config.MicroLeagueConfig->PlayerCount);
+        OrderSilently<Calls::MicroLeagueStartRequest>(config.MicroLeagueConfig->PlayerCount);
 }
 
 }

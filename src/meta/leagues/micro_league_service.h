@@ -2,7 +2,6 @@
 
 #include "engine/loop/delayed_call.h"
 #include "meta/a_meta_service.h"
-#include "meta/i_meta_host.h"
 #include "meta/leagues/micro_league_models.h"
 
 namespace Mechanic::MicroLeague
@@ -11,7 +10,7 @@ namespace Mechanic::MicroLeague
 // The player's micro-league. Every change replaces the state record.
 //
 // - The first update of the A/B flags chooses the kind for good. Until then answers are ignored and Invalidate waits.
-// - A plain one is created when the player queues while none runs, and shows with the next view.
+// - A plain one is created when the player queues while none runs and no prize waits, and shows with the next view.
 // - A staged one is asked for again when the server says so.
 class MicroLeagueService final : public Meta::AMetaService
 {
@@ -19,12 +18,12 @@ public:
     // between two views in a row that both name a next update in the past
     static constexpr double OVERDUE_UPDATE_PAUSE = 5;
 
-    MicroLeagueService(Api::IHttpClient& metaClient, Meta::IMetaHost& host);
+    explicit MicroLeagueService(Meta::Requests& requests);
 
     const Meta::StateProperty<Meta::States::MicroLeagueState>& State() const { return _state; }
     bool Initialized() const { return _microLeagueModel != nullptr; }
 
-    void Invalidate();
+    void Invalidate() override;
 
     // In a staged one the server picks the crate.
     void Reward(const std::string& crate);
@@ -35,7 +34,6 @@ private:
     using StateRecord = Meta::States::MicroLeagueState;
 
     void OnResponse(const Meta::Response& response) override;
-    void OnConnectionUpdate() override { Invalidate(); }
 
     void OnFeaturesUpdated();
     void OnStateChanged(const std::shared_ptr<StateRecord>& state);
@@ -53,7 +51,6 @@ private:
     template <class TData>
     void OnRewardReceived(const std::string& crateId, const TData& data);
 
-    Meta::IMetaHost& _host;
     Meta::OwnedState<StateRecord> _state;
     std::unique_ptr<IMicroLeagueModel> _microLeagueModel;
     bool _microLeaguesWithStages = false;

@@ -3,7 +3,6 @@
 #include "config/classes/player_class_config.h"
 #include "config/classes/player_class_set_config.h"
 #include "config/game_config/game_config.h"
-#include "core/logging/debug_logger.h"
 #include "meta/currency/player_currency_service.h"
 #include "meta/inventory/inventory_messages.h"
 
@@ -13,13 +12,13 @@ namespace Mechanic::League::Client
 using namespace Messages;
 using namespace Meta;
 
-PlayerLeagueManager::PlayerLeagueManager(Api::IHttpClient& metaClient) : AMetaService(metaClient)
+PlayerLeagueManager::PlayerLeagueManager(Meta::Requests& requests) : AMetaService(requests)
 {
     Hear(&PlayerLeagueManager::OnLeagueRequestMessage);
     Hear(&PlayerLeagueManager::HandleLeagueRewardRequest);
 }
 
-void PlayerLeagueManager::Invalidate() { Call<Calls::LeagueInfoRequest>(); }
+void PlayerLeagueManager::Invalidate() { Ask<Calls::LeagueInfoRequest>(); }
 
 void PlayerLeagueManager::OnResponse(const Response& response)
 {
@@ -54,29 +53,23 @@ void PlayerLeagueManager::HandleLeagueResponse(const std::vector<Models::LeagueI
 void PlayerLeagueManager::HandleLeagueRewardRequest(const RequestLeagueRewardMessage& message)
 {
     auto& stage = message.LeagueStage;
-    if (_isRewardCollectInProgress)
-        Lib::Engine::Logging::DebugLogger::LogError("Can't perform league reward request for " + stage.StageMetaUid +
-                                                    ", another reward is in progress!");
-    else
-        GetLeagueReward(stage.StageMetaUid, stage.PlayerClassMetaUid, stage.RewardType);
+    GetLeagueReward(stage.StageMetaUid, stage.PlayerClassMetaUid, stage.RewardType);
 }
 
 void PlayerLeagueManager::GetLeagueReward(const std::string& stageId, const std::string& playerClassMetaUid,
                                           Store::Model::StoreProductType productType)
 {
-    _isRewardCollectInProgress = true;
-    if (Call<Calls::LeagueRewardRequest>(stageId, playerClassMetaUid, productType))
-        return;
+    Order<Calls::LeagueRewardRequest>(stageId, playerClassMetaUid, productType);
+}
 
-    _isRewardCollectInProgress = false;
-    Publish(LeagueRewardFailedMessage{stageId});
+void PlayerLeagueManager::OnOrderFailed(const Response& answer)
+{
+    Publish(LeagueRewardFailedMessage{Lib::Engine::Deref(RequestOf<Calls::LeagueRewardRequest>(answer)).StageId});
+    Invalidate();
 }
 
 void PlayerLeagueManager::HandleRewardResponse(const Calls::LeagueRewardRequest& request, const Response& response)
 {
-    // first, so that a listener that fails doesn't block all further rewards
-    _isRewardCollectInProgress = false;
-
     // What came is asked for here: the gift's view may show another one by now. The state learns of a crate with the
     // next full answer.
     if (auto* crate = ResultOf<Responses::LeagueCrateRewardResponse>(response))
@@ -87,7 +80,7 @@ void PlayerLeagueManager::HandleRewardResponse(const Calls::LeagueRewardRequest&
 
     auto* reward = ResultOf<Responses::LeagueRewardResponse>(response);
     if (!reward)
-        return Publish(LeagueRewardFailedMessage{request.StageId});
+        return;
 
     Publish(LeagueRewardReceivedMessage{request.StageId, reward->RewardAmount, reward->RewardType});
     Publish(Currency::RequestCurrencyMessage());

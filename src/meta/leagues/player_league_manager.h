@@ -8,15 +8,15 @@
 namespace Mechanic::League::Client
 {
 
-// The player's ladders and their rewards, which he collects one at a time. A full answer replaces the state record.
+// The player's ladders and their rewards. A full answer replaces the state record.
 class PlayerLeagueManager final : public Meta::AMetaService
 {
 public:
-    explicit PlayerLeagueManager(Api::IHttpClient& metaClient);
+    explicit PlayerLeagueManager(Meta::Requests& requests);
 
     const Meta::StateProperty<Meta::States::LeagueState>& State() const { return _state; }
 
-    void Invalidate();
+    void Invalidate() override;
 
     // Exactly one message tells how it ended, whatever happens.
     void GetLeagueReward(const std::string& stageId, const std::string& playerClassMetaUid,
@@ -24,14 +24,13 @@ public:
 
 private:
     void OnResponse(const Meta::Response& response) override;
-    void OnConnectionUpdate() override { Invalidate(); }
+    void OnOrderFailed(const Meta::Response& answer) override;
 
     void OnLeagueRequestMessage(const Messages::RequestLeagueInfoMessage&) { Invalidate(); }
     void HandleLeagueRewardRequest(const Messages::RequestLeagueRewardMessage& message);
     void HandleLeagueResponse(const std::vector<Meta::Models::LeagueInfoResult>& records);
     void HandleRewardResponse(const Meta::Calls::LeagueRewardRequest& request, const Meta::Response& response);
 
-    bool _isRewardCollectInProgress = false;
     Meta::OwnedState<Meta::States::LeagueState> _state;
 };
 

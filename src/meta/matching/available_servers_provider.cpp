@@ -7,7 +7,7 @@ namespace Mechanic::Matching::Impl::Client
 
 using namespace Meta;
 
-AvailableServersProvider::AvailableServersProvider(Api::IHttpClient& metaClient) : AMetaService(metaClient)
+AvailableServersProvider::AvailableServersProvider(Meta::Requests& requests) : AMetaService(requests)
 {
     _serverPinger.PingCompleted.Add({this, &AvailableServersProvider::HandlePingCompleted});
 }

@@ -14,7 +14,7 @@ public:
     // of the regions that answered; none before the first measurement
     Lib::Basis::ReactiveProperty<std::shared_ptr<const RegionPings>> ServerPingResults;
 
-    explicit AvailableServersProvider(Api::IHttpClient& metaClient);
+    explicit AvailableServersProvider(Meta::Requests& requests);
 
     // only the first call counts
     void Init();

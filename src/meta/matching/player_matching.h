@@ -22,7 +22,7 @@ public:
     static constexpr std::uint32_t STATUS_ERROR_LIMIT = 10;
     static constexpr double TASK_INTERVAL = 3;
 
-    explicit PlayerMatching(Api::IHttpClient& metaClient) : AMetaService(metaClient) {}
+    explicit PlayerMatching(Meta::Requests& requests) : AMetaService(requests) {}
 
     const Meta::StateProperty<Meta::States::MatchingInfoState>& StateProperty() const { return _stateProperty; }
 

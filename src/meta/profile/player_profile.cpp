@@ -14,7 +14,7 @@ namespace Mechanic::Profile::Impl::Client::Entrypoint
 using namespace Meta;
 using Model::CharacterProfile;
 
-PlayerProfile::PlayerProfile(Api::IHttpClient& metaClient) : AMetaService(metaClient)
+PlayerProfile::PlayerProfile(Meta::Requests& requests) : AMetaService(requests)
 {
     Hear(&PlayerProfile::Reload);
     Hear(&PlayerProfile::Commit);
@@ -26,7 +26,7 @@ Lib::Engine::Stream<std::string> PlayerProfile::Region() const
     return Lib::Basis::ToObservable(StateProperty()).Map([](auto& state) { return state->Region; });
 }
 
-void PlayerProfile::Invalidate() { Call<Calls::AccountInfoRequest>(); }
+void PlayerProfile::Invalidate() { Ask<Calls::AccountInfoRequest>(); }
 
 void PlayerProfile::UpdatePlayerProfile(const CharacterProfile& profile)
 {
@@ -35,7 +35,7 @@ void PlayerProfile::UpdatePlayerProfile(const CharacterProfile& profile)
     if (statistics && current && current->Name != profile.Name)
         statistics->NameChanged(profile.Name);
 
-    Call<Calls::AccountMetaDataUpdateRequest>(profile);
+    Order<Calls::AccountMetaDataUpdateRequest>(profile);
 }
 
 static CharacterProfile RandomProfile()
@@ -56,7 +56,7 @@ void PlayerProfile::OnResponse(const Response& response)
     auto profile = isValid ? *account.MetaData : RandomProfile();
 
     // only once: a server that won't keep it would be asked for ever
-    if (!isValid && !_profileAutoUpdateRequested && _metaClient.IsAuthorized())
+    if (!isValid && !_profileAutoUpdateRequested && _requests.Client().IsAuthorized())
     {
         _profileAutoUpdateRequested = true;
         UpdatePlayerProfile(profile);

@@ -12,21 +12,20 @@ namespace Mechanic::Profile::Impl::Client::Entrypoint
 class PlayerProfile final : public Meta::AMetaService
 {
 public:
-    explicit PlayerProfile(Api::IHttpClient& metaClient);
+    explicit PlayerProfile(Meta::Requests& requests);
 
     const Meta::StateProperty<Meta::States::PlayerProfileState>& StateProperty() const { return _stateProperty; }
 
     // At once and with every notification of the state. Empty before the first answer.
     Lib::Engine::Stream<std::string> Region() const;
 
-    void Invalidate();
+    void Invalidate() override;
 
     // The state changes with the answer.
     void UpdatePlayerProfile(const Model::CharacterProfile& profile);
 
 private:
     void OnResponse(const Meta::Response& response) override;
-    void OnConnectionUpdate() override { Invalidate(); }
 
     void Reload(const Messages::RequestPlayerProfileMessage&) { Invalidate(); }
     void Commit(const Messages::CommitPlayerProfileMessage& message);

@@ -14,7 +14,7 @@ static std::string JsonOf(const PrivateMetaData& metaData)
     return WriteJson(Api::Protocol::Message::JsonSerializers::WriteRecord(metaData), Lib::Engine::JsonLayout::Compact);
 }
 
-void PrivateMetaDataService::Invalidate() { Call<Calls::PrivateMetaDataRequest>(); }
+void PrivateMetaDataService::Invalidate() { Ask<Calls::PrivateMetaDataRequest>(); }
 
 void PrivateMetaDataService::Dispose()
 {
@@ -41,6 +41,14 @@ void PrivateMetaDataService::OnResponse(const Response& response)
         return;
     }
 
+    // what was changed before the server's copy was known
+    if (auto early = _metaData.Value(); early && !_isRead)
+    {
+        received.Add(*early);
+        WriteBackLater();
+    }
+
+    _isRead = true;
     _lastMetaDataJson = std::move(text);
     _metaData.SetValue(std::make_shared<PrivateMetaData>(std::move(received)));
 }
@@ -55,7 +63,14 @@ void PrivateMetaDataService::UpdateMetaData(const Model::ReducePrivateMetaDataDe
 
 void PrivateMetaDataService::ResetMetaData()
 {
+    _isRead = true;
     _metaData.SetSilentValue(std::make_shared<PrivateMetaData>());
+    WriteBackLater();
+}
+
+void PrivateMetaDataService::OnOrderFailed(const Response&)
+{
+    _lastMetaDataJson.clear();
     WriteBackLater();
 }
 
@@ -78,8 +93,8 @@ void PrivateMetaDataService::TrySend()
 
 void PrivateMetaDataService::SendCurrentData()
 {
-    if (auto current = _metaData.Value())
-        Call<Calls::PrivateMetaDataUpdateRequest>(*current);
+    if (auto current = _metaData.Value(); current && _isRead)
+        OrderSilently<Calls::PrivateMetaDataUpdateRequest>(*current);
 }
 
 }

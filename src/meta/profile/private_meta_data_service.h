@@ -12,12 +12,13 @@ namespace Mechanic::Profile::Impl::Client
 // - Listeners hear of answers that differ from the one before, never of local changes.
 // - A change is written back SEND_DATA_DELAY later, together with all that follow it until then.
 // - The answer to a write doesn't undo what was changed while that was under way.
+// - Nothing is written before the server's copy is known: changes until then are added to it.
 class PrivateMetaDataService final : public Meta::AMetaService, public Model::IPrivateMetaDataHolder
 {
 public:
     static constexpr double SEND_DATA_DELAY = 2; // real seconds
 
-    explicit PrivateMetaDataService(Api::IHttpClient& apiClient) : AMetaService(apiClient) {}
+    explicit PrivateMetaDataService(Meta::Requests& requests) : AMetaService(requests) {}
 
     // none before the first answer or change
     const Meta::StateProperty<Model::PrivateMetaData>& MetaData() const override { return _metaData; }
@@ -26,14 +27,14 @@ public:
     void ResetMetaData() override;
     void SendCurrentData() override;
 
-    void Invalidate();
+    void Invalidate() override;
 
     // drops a write-back that still waits
     void Dispose() override;
 
 private:
     void OnResponse(const Meta::Response& response) override;
-    void OnConnectionUpdate() override { Invalidate(); }
+    void OnOrderFailed(const Meta::Response& answer) override;
 
     void WriteBackLater();
     void TrySend();
@@ -41,6 +42,7 @@ private:
     Lib::Basis::ReactiveProperty<std::shared_ptr<Model::PrivateMetaData>> _metaData;
     std::string _lastMetaDataJson; // sent or received
     std::string _lastMetaDataJsonReceivedFromServer;
+    bool _isRead = false;
     bool _isWriteBackWaiting = false;
     Lib::Engine::DelayedCall _writeBack;
 };

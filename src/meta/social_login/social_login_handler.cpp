@@ -6,7 +6,7 @@ namespace Mechanic::SocialLogin::Impl::Client
 using namespace Messages;
 using namespace Meta;
 
-SocialLoginHandler::SocialLoginHandler(Api::IHttpClient& metaHttpClient) : AMetaService(metaHttpClient)
+SocialLoginHandler::SocialLoginHandler(Meta::Requests& requests) : AMetaService(requests)
 {
     Hear(&SocialLoginHandler::Link);
     Hear(&SocialLoginHandler::ResolveConflict);

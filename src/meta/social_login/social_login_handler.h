@@ -10,11 +10,10 @@ namespace Mechanic::SocialLogin::Impl::Client
 class SocialLoginHandler final : public Meta::AMetaService
 {
 public:
-    explicit SocialLoginHandler(Api::IHttpClient& metaHttpClient);
+    explicit SocialLoginHandler(Meta::Requests& requests);
 
 private:
     void OnResponse(const Meta::Response& response) override;
-    void OnConnectionUpdate() override {}
 
     void Link(const Messages::SocialLinkRequestMessage& message);
     void ResolveConflict(const Messages::SocialLinkResolveConflictRequestMessage& message);

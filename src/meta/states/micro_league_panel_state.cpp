@@ -19,6 +19,15 @@ bool MicroLeaguePanelState::IsActive() const
     return IsValid && StartTimeUtc <= now && now <= EndTimeUtc;
 }
 
+bool HasReward(const MicroLeagueState& state)
+{
+    if (!state.Exists || state.IsRewardTaken)
+        return false;
+    const bool isStaged = !state.CurrentMicroLeagueWithStage.League.empty();
+    return isStaged ? state.Reward
+                    : Mechanic::Meta::CurrentConfig().MicroLeagueConfig->GetRewardForPlace(state.GetPlace());
+}
+
 MicroLeaguePanelState ToModelState(const MicroLeagueState& state, std::string playerName,
                                    DateTime lastShownRewardEndTimeUtc, Delegate<void()> open)
 {
@@ -32,10 +41,7 @@ MicroLeaguePanelState ToModelState(const MicroLeagueState& state, std::string pl
     panel.StartTimeUtc = state.StartTimeUtc;
     panel.EndTimeUtc = state.EndTimeUtc;
     panel.IsRewardPopupShown = state.EndTimeUtc <= lastShownRewardEndTimeUtc;
-    const bool isStaged = !state.CurrentMicroLeagueWithStage.League.empty();
-    panel.HasReward =
-        !state.IsRewardTaken &&
-        (isStaged ? state.Reward : Mechanic::Meta::CurrentConfig().MicroLeagueConfig->GetRewardForPlace(panel.Place));
+    panel.HasReward = HasReward(state);
     panel.Name = std::move(playerName);
     panel.PointsFromMicroLeagueStart = state.CurrentPoints - state.StartPoints;
     panel.StartPoints = state.StartPoints;

@@ -14,7 +14,7 @@ struct MicroLeaguePanelState
     Lib::Engine::DateTime StartTimeUtc;
     Lib::Engine::DateTime EndTimeUtc;
     bool IsRewardPopupShown = false;
-    bool HasReward = false; // his place has one that he hasn't taken
+    bool HasReward = false;
     std::string Name;
     std::int32_t PointsFromMicroLeagueStart = 0;
     std::int32_t StartPoints = 0;
@@ -25,6 +25,9 @@ struct MicroLeaguePanelState
 
     bool IsActive() const;
 };
+
+// His place has one that he hasn't taken. Before the end that may still change.
+bool HasReward(const MicroLeagueState& state);
 
 MicroLeaguePanelState ToModelState(const MicroLeagueState& state, std::string playerName,
                                    Lib::Engine::DateTime lastShownRewardEndTimeUtc, Lib::Engine::Delegate<void()> open);

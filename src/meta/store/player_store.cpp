@@ -4,11 +4,8 @@
 #include "config/meta/offers_config.h"
 #include "config/meta/store_config.h"
 #include "core/logging/debug_logger.h"
-#include "engine/loop/guard.h"
 #include "engine_support/localization/localization_manager.h"
 #include "meta/analytics_events.h"
-#include "meta/currency/player_currency_service.h"
-#include "meta/inventory/inventory_messages.h"
 #include "meta/store/purchase_data_store.h"
 #include "net/meta/protocol/store_api.h"
 #include "telemetry/client/client_statistics_emitter_facade.h"
@@ -77,11 +74,13 @@ static void ReportPayment(const Configs::StoreProductConfig* product)
     Publish(purchase);
 }
 
-PlayerStore::PlayerStore(Api::IHttpClient& metaClient, IMetaHost& host, std::vector<IStoreHandler*> handlers)
-    : AMetaService(metaClient),
-      _host(host),
+PlayerStore::PlayerStore(Meta::Requests& requests, std::vector<IStoreHandler*> handlers)
+    : AMetaService(requests),
       _handlers(std::move(handlers))
 {
+    Hear(&PlayerStore::BuyStoreProduct);
+    Hear(&PlayerStore::BuyOffer);
+    Hear(&PlayerStore::OpenCrate);
     Hear(&PlayerStore::ForgetSeenOffers);
 }
 
@@ -92,112 +91,71 @@ void PlayerStore::ForgetSeenOffers(const App::Client::Meta::Views::MetaStore::Re
             Storage::KeystashPurchaseDataStore().Forget(*offer);
 }
 
-void PlayerStore::GetAvailableOffers() { Call<Calls::OfferListRequest>(); }
+void PlayerStore::Invalidate() { Ask<Calls::OfferListRequest>(); }
 
-void PlayerStore::BuyOffer(Guid offerId)
+void PlayerStore::BuyStoreProduct(const StorePurchaseProductMessage& message)
 {
-    if (auto offer = _availableOffers ? _availableOffers->Find(offerId) : nullptr)
-        BuyOffer(*offer);
-}
-
-void PlayerStore::BuyOffer(const Offer& offer)
-{
-    _purchasingProduct.SetValue(FromOffer(offer));
-    if (!Call<Calls::OfferInfoRequest>(offer.OfferId))
-        _purchasingProduct.SetValue({});
-}
-
-void PlayerStore::BuyStoreProduct(const std::string& metaUid)
-{
-    auto* config = CurrentConfig().StoreConfig->GetByMetaUid(metaUid);
+    auto* config = CurrentConfig().StoreConfig->GetByMetaUid(message.ProductId);
     auto product = config ? StoreProductFactory::GetByProductConfig(*config) : std::nullopt;
     if (!product)
-        return LogUnknownProduct(metaUid);
+        return LogUnknownProduct(message.ProductId);
+    Order<Calls::ProductPurchaseRequest>(*product);
+}
 
-    _purchasingProduct.SetValue(product);
-    if (!Call<Calls::ProductPurchaseRequest>(*product))
-        _purchasingProduct.SetValue({});
+// One of the current list. The server is asked first whether it still stands.
+void PlayerStore::BuyOffer(const PurchaseOfferBannerMessage& message)
+{
+    if (_availableOffers && _availableOffers->Find(message.OfferId))
+        Order<Calls::OfferInfoRequest>(message.OfferId);
 }
 
 void PlayerStore::BuyLootBoxForLootPoints(const std::string& crateMetaUid)
 {
-    Call<Calls::PurchaseLootBoxRequest>(crateMetaUid);
+    Order<Calls::PurchaseLootBoxRequest>(crateMetaUid);
 }
 
-void PlayerStore::OpenCrate(const std::string& crateName) { Call<Calls::OpenCrateRequest>(crateName); }
+void PlayerStore::OpenCrate(const OpenCrateMessage& message) { Order<Calls::OpenCrateRequest>(message.CrateName); }
 
-// It was refused: another device may have opened it, or an earlier answer was lost. Whoever waits for its loot shall
-// not wait for ever.
-static void TellOfEmptyBox(const std::string& crateMetaUid)
+void PlayerStore::OnOrderFailed(const Response& answer)
 {
-    Publish(Currency::RequestCurrencyMessage());
-    Publish(Inventory::Impl::Client::Messages::RequestInventoryMessage());
-    Publish(LootBoxPurchasedMessage{{}, crateMetaUid});
+    // it is gone from the screens until the server says what it still offers: maybe only money was lacking
+    if (auto* purchase = RequestOf<Calls::OfferPurchaseRequest>(answer))
+        SetOfferStatus(purchase->Product.ProductGuid, OfferStatus::Error);
+
+    // whoever waits for its loot shall not wait for ever
+    if (auto* box = RequestOf<Calls::PurchaseLootBoxRequest>(answer))
+        Publish(LootBoxPurchasedMessage{{}, box->CrateMetaUid});
+    else if (auto* crate = RequestOf<Calls::OpenCrateRequest>(answer))
+        Publish(LootBoxPurchasedMessage{{}, crate->CrateMetaUid});
+    else
+        Invalidate();
 }
 
 void PlayerStore::OnResponse(const Response& response)
 {
     using namespace Responses;
 
-    EndPurchaseOf(response);
-
     if (auto* list = As<OfferListResponse>(response))
         ReplaceOffers(list->GetResult());
-    else if (auto* question = RequestOf<Calls::OfferInfoRequest>(response))
-        OnOfferInfo(response, question->OfferId);
+    else if (auto* info = As<OfferInfoResponse>(response))
+        BuyIfNew(Offer(info->GetResult()));
     else if (As<OfferPurchaseResponse>(response))
         OnOfferPurchased(response);
-    else if (auto* refusal = As<OfferPurchaseFailedResponse>(response))
-    {
-        // it is gone from the screens until the server says what it still offers: maybe only money was lacking
-        SetOfferStatus(Deref(refusal->TypedRequest()).Product.ProductGuid, OfferStatus::Error);
-        ShowFailure();
-        GetAvailableOffers();
-    }
     else if (auto* box = As<PurchaseLootboxResponse>(response))
         OnLootBox({box->GetResult(), Deref(box->TypedRequest()).CrateMetaUid});
     else if (auto* crate = As<OpenCrateResponse>(response))
         OnLootBox({crate->GetResult(), Deref(crate->TypedRequest()).CrateMetaUid});
     else if (auto* purchase = As<ProductPurchaseResponse>(response))
         OnProductPurchased(Deref(purchase->TypedRequest()).Sku);
-    else if (As<ProductPurchaseFailedResponse>(response))
-        ShowFailure();
-    else if (auto* refusedBox = RequestOf<Calls::PurchaseLootBoxRequest>(response))
-        TellOfEmptyBox(refusedBox->CrateMetaUid);
-    else if (auto* refusedCrate = RequestOf<Calls::OpenCrateRequest>(response))
-        TellOfEmptyBox(refusedCrate->CrateMetaUid);
 }
 
-// Whatever the answer is. That of an earlier purchase leaves a later one under way.
-void PlayerStore::EndPurchaseOf(const Response& response)
+// One whose time is over goes from the screens.
+void PlayerStore::BuyIfNew(const Offer& offer)
 {
-    if (auto* offer = RequestOf<Calls::OfferPurchaseRequest>(response))
-        EndPurchaseOfOffer(offer->Product.ProductGuid);
-    else if (auto* product = RequestOf<Calls::ProductPurchaseRequest>(response);
-             product && _purchasingProduct.Value() == product->Product)
-        _purchasingProduct.SetValue({});
-}
-
-void PlayerStore::EndPurchaseOfOffer(Guid offerId)
-{
-    if (auto purchase = _purchasingProduct.Value(); purchase && purchase->ProductGuid == offerId)
-        _purchasingProduct.SetValue({});
-}
-
-void PlayerStore::OnOfferInfo(const Response& response, Guid offerId)
-{
-    bool goesOn = false;
-    if (auto* answer = As<Responses::OfferInfoResponse>(response))
-        Lib::Engine::Guard(nullptr, [&] {
-            const Offer offer(answer->GetResult());
-            if (offer.Status == OfferStatus::New)
-                goesOn = Call<Calls::OfferPurchaseRequest>(FromOffer(offer));
-            else
-                GetAvailableOffers();
-        });
-
-    if (!goesOn)
-        EndPurchaseOfOffer(offerId);
+    if (offer.Status == OfferStatus::New)
+        Order<Calls::OfferPurchaseRequest>(FromOffer(offer));
+    else
+        Invalidate();
 }
 
 void PlayerStore::OnOfferPurchased(const Response& response)
@@ -250,14 +208,6 @@ void PlayerStore::SetOfferStatus(Guid offerId, OfferStatus status)
 {
     if (_availableOffers)
         _availableOffers->UpdateOfferStatus(offerId, status);
-}
-
-// Another device may have spent the money, so the amounts are asked for again. No purchase here has a transaction.
-void PlayerStore::ShowFailure()
-{
-    Publish(Currency::RequestCurrencyMessage());
-    _host.ShowMessage("{{message.popup.purchase_failed.title}}",
-                      "{{message.popup.purchase_failed.text}}\nTransaction Id: ");
 }
 
 }

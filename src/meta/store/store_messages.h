@@ -29,7 +29,7 @@ struct OfferPurchasedMessage : LootBoxPurchasedMessage
 struct StorePricesUpdateMessage
 {};
 
-// What screens ask for. The meta facade hears these and calls the store.
+// What screens ask for.
 
 struct StorePurchaseProductMessage
 {

@@ -95,7 +95,7 @@ TEST_F(PurchaseTest, OneTapBuysOnceAndARefusalGivesNothing)
             BuyElsewhere(product);
         buy.Click();
         EXPECT_FALSE(buy.TakesInput());
-        RunUntil([&] { return !MetaFacade::Current().PurchasingProduct().Value() && Crystals() == c.Crystals; });
+        RunUntil([&] { return OrdersUnderWay().UnderWay.empty() && Crystals() == c.Crystals; });
         RunFor(0.5);
         EXPECT_EQ(Shows("Purchase failed"), c.IsSpentElsewhere);
         if (c.IsSpentElsewhere)

@@ -2,7 +2,7 @@
 
 #include "config/ab/ab_config_context.h"
 #include "config/app_settings/app_settings.h"
-#include "engine/assets/content_list.h"
+#include "engine/assets/catalogue.h"
 #include "engine/base/process.h"
 #include "engine/loop/waits.h"
 #include "engine_support/localization/localization_config.h"

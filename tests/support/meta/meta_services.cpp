@@ -11,22 +11,22 @@ namespace Mechanic::Meta::Testing
 
 using namespace Mechanic::Matching::Messages;
 using namespace Mechanic::Store::Impl::Client;
-using Mechanic::Currency::InvalidationFlags;
 
 MetaServices::MetaServices(Api::IHttpClient& client, Lib::Net::Channel::ChannelClientProvider& channels,
                            RecordedHost& host)
-    : PrivateMetaData(client),
-      Servers(client),
-      Matching(client),
-      Profile(client),
-      Inventory(client, host, PrivateMetaData, {this}),
-      Currency(client, {this}),
-      Store(client, host, {&StoreStates, &Inventory, &Currency}),
-      Leagues(client),
-      BattlePass(client, host),
-      Leaderboard(client),
-      Sockets(client, channels, Profile, Servers, host),
-      MicroLeague(client, host),
+    : Requests(client, host),
+      PrivateMetaData(Requests),
+      Servers(Requests),
+      Matching(Requests),
+      Profile(Requests),
+      Inventory(Requests, PrivateMetaData, {this}),
+      Currency(Requests, {this}),
+      Store(Requests, {&StoreStates, &Inventory, &Currency}),
+      Leagues(Requests),
+      BattlePass(Requests),
+      Leaderboard(Requests),
+      Sockets(Requests, channels, Profile, Servers),
+      MicroLeague(Requests),
       _host(host)
 {
     _host.Profile = &Profile.StateProperty();
@@ -42,7 +42,7 @@ MetaServices::~MetaServices()
     _unsubscriber.UnsubscribeAll();
     for (auto* service : std::initializer_list<Lib::Engine::Disposable*>{
              &MicroLeague, &Profile, &Inventory, &Currency, &Servers, &Matching, &Store, &Leagues, &PrivateMetaData,
-             &BattlePass, &Leaderboard, &Sockets})
+             &BattlePass, &Leaderboard, &Sockets, &Requests})
         service->Dispose();
 
     _host.Profile = nullptr;
@@ -53,7 +53,7 @@ void MetaServices::Invalidate()
 {
     Profile.Invalidate();
     Inventory.Invalidate();
-    Currency.Invalidate(InvalidationFlags::All);
+    Currency.Invalidate();
     Store.Invalidate();
     Leagues.Invalidate();
     PrivateMetaData.Invalidate();
@@ -76,11 +76,7 @@ void MetaServices::HearCommands()
 {
     On<EnqueueUserToMatchMessage>([this](auto&) { Matching.EnqueueToBattle(); });
     On<DequeueUserFromMatchingMessage>([this](auto&) { Matching.DequeueFromBattle(); });
-    On<PurchaseOfferBannerMessage>([this](auto& message) { Store.BuyOffer(message.OfferId); });
-    On<Mechanic::Currency::RequestCurrencyMessage>([this](auto&) { Currency.Invalidate(InvalidationFlags::All); });
-    On<StorePurchaseProductMessage>([this](auto& message) { Store.BuyStoreProduct(message.ProductId); });
     On<PurchaseAllLootBoxesMessage>([this](auto& message) { PurchaseAllLootBoxes(*message.League); });
-    On<OpenCrateMessage>([this](auto& message) { Store.OpenCrate(message.CrateName); });
     On<OfferExpiredMessage>([this](auto& message) { StoreStates.UpdateOfferStatus(message.OfferId); });
 }
 
@@ -90,7 +86,7 @@ void MetaServices::PurchaseAllLootBoxes(const Configs::LeagueConfig::League& lea
     for (auto points = CurrencyState->PlayerCurrencies.CurrenciesData.LootPoints; cost > 0 && points >= cost;
          points -= cost)
         Store.BuyLootBoxForLootPoints(league.GetCrateConfig()->MetaUid);
-    Currency.Invalidate(InvalidationFlags::All);
+    Currency.Invalidate();
 }
 
 template <class TState>
@@ -116,8 +112,12 @@ void MetaServices::RecordStates()
     RecordState("Leaderboard", Leaderboard.State());
     RecordState("MicroLeague", MicroLeague.State());
 
-    _unsubscriber.Add(Store.PurchasingProduct().Follow(
-        [this](auto& product) { _host.Record("purchasing " + (product ? product->Sku : "nothing")); }));
+    _unsubscriber.Add(Requests.Orders().Follow([this](auto& orders) {
+        std::string names;
+        for (auto& order : orders->UnderWay)
+            names += " " + std::string(Lib::Engine::TypeOf(*order).Name);
+        _host.Record("orders" + names);
+    }));
 }
 
 template <class TMessage>

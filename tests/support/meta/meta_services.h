@@ -34,6 +34,7 @@ public:
     OwnedState<States::CurrencyState> CurrencyState;
     App::Client::Meta::Scopes::StoreStateHolder StoreStates;
 
+    Meta::Requests Requests;
     Mechanic::Profile::Impl::Client::PrivateMetaDataService PrivateMetaData;
     Mechanic::Matching::Impl::Client::AvailableServersProvider Servers;
     Mechanic::Matching::Impl::Client::PlayerMatching Matching;

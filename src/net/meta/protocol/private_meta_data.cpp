@@ -2,6 +2,8 @@
 
 #include "engine/describe/type_builder.h"
 
+#include <algorithm>
+
 namespace Mechanic::Profile::Model
 {
 
@@ -29,6 +31,13 @@ void TutorialState::SetScriptState(std::optional<TutorialScript> script, Tutoria
         _states.Set(*script, state);
 }
 
+void TutorialState::Add(const TutorialState& later)
+{
+    for (auto& [script, state] : later._states)
+        if (state > TutorialScriptState::Inited)
+            _states.Set(script, state);
+}
+
 void TutorialState::Describe(Lib::Engine::TypeBuilder<TutorialState>& type) { type.Define({FIELD(_states)}); }
 
 void ViewedContentDesc::Describe(Lib::Engine::TypeBuilder<ViewedContentDesc>& type)
@@ -38,6 +47,22 @@ void ViewedContentDesc::Describe(Lib::Engine::TypeBuilder<ViewedContentDesc>& ty
         FIELD(Colors),
         FIELD(Models),
     });
+}
+
+template <class T>
+static void AddMissing(std::vector<T>& known, const std::vector<T>& more)
+{
+    for (auto& element : more)
+        if (std::ranges::count(known, element) == 0)
+            known.push_back(element);
+}
+
+void PrivateMetaData::Add(const PrivateMetaData& later)
+{
+    AddMissing(ViewedContent.EntityIds, later.ViewedContent.EntityIds);
+    AddMissing(ViewedContent.Colors, later.ViewedContent.Colors);
+    AddMissing(ViewedContent.Models, later.ViewedContent.Models);
+    TutorialState.Add(later.TutorialState);
 }
 
 void PrivateMetaData::Describe(Lib::Engine::TypeBuilder<PrivateMetaData>& type)

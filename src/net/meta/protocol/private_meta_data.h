@@ -37,6 +37,9 @@ public:
     // does nothing without a script
     void SetScriptState(std::optional<TutorialScript> script, TutorialScriptState state);
 
+    // takes over the scripts that the other one has begun
+    void Add(const TutorialState& later);
+
     static void Describe(Lib::Engine::TypeBuilder<TutorialState>& type);
 
 private:
@@ -58,6 +61,9 @@ struct PrivateMetaData
 {
     ViewedContentDesc ViewedContent;
     Model::TutorialState TutorialState;
+
+    // what was viewed and begun since
+    void Add(const PrivateMetaData& later);
 
     static void Describe(Lib::Engine::TypeBuilder<PrivateMetaData>& type);
 };

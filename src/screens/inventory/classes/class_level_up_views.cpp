@@ -6,6 +6,7 @@
 #include "engine/ui/controls/button.h"
 #include "engine/ui/text_label.h"
 #include "meta/inventory/inventory_messages.h"
+#include "net/meta/protocol/inventory_api.h"
 #include "screens/meta_access.h"
 #include "screens/view_parts.h"
 
@@ -67,7 +68,10 @@ void ClassLevelUpModalView::OnCreated()
 void ClassLevelUpModalView::OnEnabled()
 {
     HearMessage<LevelUpClassSuccessMessage>([this](auto&) { OnSuccess(); }, _unsubOnDisable);
-    HearMessage<InventoryChangeFailedMessage>([this](auto&) { Close(); }, _unsubOnDisable);
+    const auto isOrdered = [](auto& orders) { return orders.template Has<Calls::ClassLevelUpRequest>(); };
+    FollowState<States::OrdersState>([=, this](auto& orders) { _confirmButton->SetInteractable(!isOrdered(*orders)); },
+                                     _unsubOnDisable);
+    HearOrderEnd(isOrdered, [this] { Close(); }, _unsubOnDisable);
 }
 
 void ClassLevelUpModalView::Init(const MetaInventoryPlayerClass& playerClass, std::shared_ptr<IModalSetting> setting)
@@ -77,7 +81,6 @@ void ClassLevelUpModalView::Init(const MetaInventoryPlayerClass& playerClass, st
     _classCardView->Init(&playerClass);
     _diffStatListView->Init(playerClass);
     WriteNumber(_levelUpPriceText, playerClass.LevelUpFee().value_or(0));
-    _confirmButton->SetInteractable(true);
 }
 
 bool ClassLevelUpModalView::IsInitialized() const
@@ -89,15 +92,14 @@ bool ClassLevelUpModalView::IsInitialized() const
 
 void ClassLevelUpModalView::Close()
 {
-    if (IsInitialized())
-        _modalSetting->Hide();
+    if (const auto modal = std::exchange(_modalSetting, nullptr))
+        modal->Hide();
 }
 
 void ClassLevelUpModalView::Confirm()
 {
     if (!IsInitialized())
         return;
-    _confirmButton->SetInteractable(false);
     PublishMessage<LevelUpClassMessage>({_playerClass->Id});
 }
 
@@ -106,7 +108,7 @@ void ClassLevelUpModalView::OnSuccess()
     if (!IsInitialized())
         return;
     const auto before = *_playerClass;
-    _modalSetting->Hide();
+    Close();
     UI::ModalWindows::ShowModal<ClassLevelUpResultModalView::Setting>(before);
 }
 

@@ -11,6 +11,7 @@
 #include "engine/ui/controls/slider.h"
 #include "engine/ui/graphics/image.h"
 #include "engine/ui/text_label.h"
+#include "net/meta/protocol/league_api.h"
 #include "screens/meta_access.h"
 #include "screens/social/guide/tutorial_ui_target.h"
 #include "screens/view_parts.h"
@@ -33,6 +34,11 @@ void LeagueGiftView::OnCreated()
                                            _unsubscriber);
 }
 
+void LeagueGiftView::OnEnabled()
+{
+    FollowState<States::OrdersState>([this](auto&) { RefreshButton(); }, _onDisable);
+}
+
 void LeagueGiftView::Init(const LeagueStageData& setting)
 {
     _fill.Kill();
@@ -51,12 +57,20 @@ void LeagueGiftView::Init(const LeagueStageData& setting)
 void LeagueGiftView::SwitchPrizeState(PrizeState state)
 {
     const bool isClaimable = state == PrizeState::Opened && _setting.RewardType != StoreProductType::None;
-    _button->SetInteractable(state == PrizeState::Opened);
+    _shownState = state;
+    RefreshButton();
     ShowPart(_getRewardGo, isClaimable);
     ShowPart(_shiningGo, isClaimable);
     ShowPart(_dotLockedGo, state == PrizeState::Locked);
     ShowPart(_dotAvailableGo, state == PrizeState::Opened);
     ShowPart(_dotGotGo, state == PrizeState::Got);
+}
+
+void LeagueGiftView::RefreshButton()
+{
+    const bool isClaimed = OrdersUnderWay().Has<Calls::LeagueRewardRequest>(
+        [this](auto& order) { return order.StageId == _setting.StageMetaUid; });
+    _button->SetInteractable(_shownState == PrizeState::Opened && !isClaimed);
 }
 
 // -- the reward
@@ -102,7 +116,6 @@ void LeagueGiftView::CollectReward()
 {
     if (_setting.PrizeState != PrizeState::Opened || _setting.RewardType == StoreProductType::None)
         return;
-    _button->SetInteractable(false);
     PublishMessage<RequestLeagueRewardMessage>({_flyingOrigin, _setting});
 }
 

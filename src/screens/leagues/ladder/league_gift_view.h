@@ -33,9 +33,12 @@ public:
 
 private:
     void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override { _onDisable.UnsubscribeAll(); }
     void OnDestroyed() override { _unsubscriber.UnsubscribeAll(); }
 
     void SwitchPrizeState(PrizeState state);
+    void RefreshButton();
     void SetupReward();
     void SetupCrate(const Mechanic::Meta::Configs::CrateConfig& crate);
     void SetupSlider();
@@ -70,8 +73,9 @@ private:
     AudioKey* _claimSound = nullptr;
 
     LeagueStageData _setting;
+    PrizeState _shownState{};
     Lib::Engine::WeakSequencePtr _fill;
-    Unsubscriber _unsubscriber;
+    Unsubscriber _unsubscriber, _onDisable;
 };
 
 }

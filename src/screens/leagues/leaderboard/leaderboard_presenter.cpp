@@ -144,15 +144,11 @@ void LeaderboardModeSelectorView::OnEnableImpl()
 
 void LeaderboardModeSelectorView::SubscribeToState(CompositeDisposable& disposables)
 {
-    disposables.Add(Lib::Basis::ToObservable(StateOf<States::LeaderboardState>()).Subscribe([this](auto&) {
-        EnableControls(true);
-    }));
     disposables.Add(Model().SelectedClass.Subscribe([this](auto* config) { _selectedClassView->Init(config); }));
 }
 
 void LeaderboardModeSelectorView::OnLeaderboardModeChanged(bool classes)
 {
-    EnableControls(false);
     ShowPart(_selectedClassView, classes);
     Model().OnModeChanged(classes);
 }
@@ -166,14 +162,7 @@ void LeaderboardModeSelectorView::OnShowClassSelection()
 
 void LeaderboardModeSelectorView::ClassSelectedCallback(const PlayerClassConfig* config)
 {
-    EnableControls(false);
     Model().OnClassSelected(*config);
-}
-
-void LeaderboardModeSelectorView::EnableControls(bool isEnabled)
-{
-    _leaderboardMode->SetInteractable(isEnabled);
-    _selectClass->SetInteractable(isEnabled);
 }
 
 void LeaderboardPresenter::Describe(TypeBuilder<LeaderboardPresenter>& type)

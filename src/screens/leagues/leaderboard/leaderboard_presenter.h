@@ -69,7 +69,6 @@ private:
     Unsubscriber _disposeOnDisable;
 };
 
-// Its controls are off from each request until its answer.
 class LeaderboardModeSelectorView final : public UI::StatefulUIComponent<LeaderboardModeSelectorModel>
 {
 public:
@@ -84,7 +83,6 @@ private:
     void OnLeaderboardModeChanged(bool classes);
     void OnShowClassSelection();
     void ClassSelectedCallback(const PlayerClassConfig* config);
-    void EnableControls(bool isEnabled);
 
     Ref<Lib::Engine::Toggle> _leaderboardMode;
     Ref<Button> _selectClass;

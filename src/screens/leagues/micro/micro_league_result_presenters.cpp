@@ -1,16 +1,16 @@
 #include "screens/leagues/micro/micro_league_result_presenters.h"
 
 #include "app/client/client_app.h"
-#include "app/meta/meta_receive_reward_route.h"
 #include "config/game_config/game_config.h"
 #include "config/meta/crate_config.h"
 #include "config/meta/screen_names.h"
 #include "engine/describe/type_builder.h"
-#include "engine/loop/streams/combine.h"
 #include "engine/ui/text_label.h"
 #include "engine_support/localization/localization_manager.h"
 #include "meta/leagues/micro_league_service.h"
 #include "meta/store/store_messages.h"
+#include "net/meta/protocol/micro_league_api.h"
+#include "net/meta/protocol/store_api.h"
 #include "screens/meta_access.h"
 #include "screens/view_parts.h"
 #include "telemetry/client/client_statistics_emitter_facade.h"
@@ -26,25 +26,23 @@ static void ReportScreen(std::string_view screenId) { ClientApp::Instance().Clie
 
 static void GoToMain() { MetaFacade::Current().Router.GoToDefault({}); }
 
-static Fiber OpenCrate(MetaLootBox::LootBox box)
+// from the tap until the crate that it has given is open
+static bool IsClaiming(const States::OrdersState& orders)
 {
-    co_await NextFrame();
-    const auto route = std::make_shared<MetaReceiveRewardRoute>();
-    route->Rewards = Just(std::move(box));
-    route->OnClose = &GoToMain;
-    MetaFacade::Current().Router.GoTo(route);
+    return orders.Has<Calls::MicroLeagueRewardRequest>() || orders.Has<Calls::MicroLeagueWithStagesRewardRequest>() ||
+           orders.Has<Calls::OpenCrateRequest>();
 }
 
+// A claim ends the window: the loot is shown over the main screen, and so is the reason of a refusal.
 void AMicroLeagueClaimPresenter::OnEnabled()
 {
-    _waitingForReward = false;
-    HearMessage<Mechanic::Store::Impl::Client::LootBoxPurchasedMessage>(
-        [this](auto& message) { StartFiber(*this, OpenCrate({message.Drops, message.MetaUid})); }, Subscriptions);
+    HearMessage<Mechanic::Store::Impl::Client::LootBoxPurchasedMessage>([](auto&) { GoToMain(); }, Subscriptions);
+    HearOrderEnd(&IsClaiming, &GoToMain, Subscriptions);
 }
 
 void AMicroLeagueClaimPresenter::Reward(const std::string& crateMetaUid)
 {
-    if (!std::exchange(_waitingForReward, true))
+    if (!IsClaiming(OrdersUnderWay()))
         MetaFacade::Current().MicroLeagueService().Reward(crateMetaUid);
 }
 

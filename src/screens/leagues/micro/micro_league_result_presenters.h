@@ -8,7 +8,7 @@
 namespace App::Client::Meta::Views::MicroLeagues
 {
 
-// Claims once for each showing, and hands the crate that arrives to the screen of rewards.
+// Claims the prize. The crate that arrives is opened on the screen of rewards.
 class AMicroLeagueClaimPresenter : public SceneBehaviour
 {
 public:
@@ -25,8 +25,6 @@ protected:
 private:
     void OnEnabled() override;
     void OnDisabled() override { Subscriptions.UnsubscribeAll(); }
-
-    bool _waitingForReward = false;
 };
 
 class MicroLeagueRewardPresenter final : public AMicroLeagueClaimPresenter,

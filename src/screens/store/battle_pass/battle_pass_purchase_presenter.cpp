@@ -144,14 +144,8 @@ void BattlePassPurchaseButtonView::OnEnabled()
 {
     if (!ProductConfig())
         return;
-    HearMessage<StorePricesUpdateMessage>(
-        [this](auto&) {
-            UpdatePrice();
-            _buyButton->DisableSpinner();
-        },
-        _unsubscriber);
-    _buyButton->Init(Mechanic::Store::Model::StoreProduct::FromProductConfig(*ProductConfig()),
-                     !MetaFacade::Current().IsPlayerStoreInitialized());
+    HearMessage<StorePricesUpdateMessage>([this](auto&) { UpdatePrice(); }, _unsubscriber);
+    _buyButton->Init(Mechanic::Store::Model::StoreProduct::FromProductConfig(*ProductConfig()));
     UpdatePrice();
     UpdateLevelRewardText();
 }
@@ -188,7 +182,8 @@ void BattlePassPurchaseButtonView::OnButtonClick()
     if (!ProductConfig())
         return DebugLogger::LogError("BattlePassPurchaseButtonView", "Product was not initialized!");
     // nor are both passes bought by two fast taps
-    if (!MetaFacade::Current().PurchasingProduct().Value())
+    auto& orders = OrdersUnderWay();
+    if (!orders.HasPurchaseOf(StoreProductType::BattlePass) && !orders.HasPurchaseOf(StoreProductType::BattlePassPlus))
         PublishMessage<StorePurchaseProductMessage>({ProductConfig()->MetaUid()});
 }
 

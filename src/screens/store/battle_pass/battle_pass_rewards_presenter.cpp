@@ -7,6 +7,7 @@
 #include "engine/ui/graphics/image.h"
 #include "engine/ui/text_label.h"
 #include "meta/battle_pass/battle_pass_messages.h"
+#include "net/meta/protocol/battle_pass_api.h"
 #include "screens/meta_access.h"
 #include "screens/store/battle_pass/buy_level_presenter.h"
 #include "screens/view_parts.h"
@@ -78,7 +79,6 @@ void BattlePassRewardsPresenter::Track::ProvideData(SceneNode& cell, int index)
 
 void BattlePassRewardsPresenter::SetStages(const std::vector<BattlePassModel::Stage>& stages)
 {
-    _requested.clear();
     if (stages == _track->Stages)
         return;
     _track->Stages = stages;
@@ -209,7 +209,8 @@ void BattlePassRewardsPresenter::OnRewardSelected(const RewardData& reward)
         }))
         return _uiModel.SelectRewardItem(reward);
 
-    if (!_requested.insert(reward.MetaUid).second)
+    if (OrdersUnderWay().Has<Calls::BattlePassReceiveRewardRequest>(
+            [&](auto& order) { return order.Stage == reward.MetaUid; }))
         return;
     _keepsPosition = true;
     PublishMessage<Mechanic::BattlePass::Messages::RequestBattlePassRewardMessage>({reward.MetaUid});

@@ -6,8 +6,6 @@
 #include "screens/store/battle_pass/stage_item_view.h"
 #include "ui/loop_scroll/i_loop_scroll_data_source.h"
 
-#include <set>
-
 namespace App::Client::Meta::Views::BattlePass
 {
 
@@ -84,7 +82,6 @@ private:
     XpData _written;
     int _lastVisibleItem = -1;
     bool _keepsPosition = false;
-    std::set<std::string> _requested; // rewards, since the last state
     Lib::Engine::CompositeDisposable _disposeOnDestroy;
 };
 

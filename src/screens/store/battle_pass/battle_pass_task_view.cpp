@@ -6,6 +6,8 @@
 #include "engine/ui/graphics/image.h"
 #include "engine/ui/text_label.h"
 #include "engine_support/localization/localized_component_extension.h"
+#include "net/meta/protocol/battle_pass_api.h"
+#include "screens/meta_access.h"
 #include "screens/view_parts.h"
 #include "telemetry/client/stat_event_behaviours.h"
 
@@ -28,14 +30,17 @@ void BattlePassTaskView::OnCreated()
         BattlePassTasksModel::UnlockPremium(
             Statistics::Client::ButtonExtensions::GetReasonForAnalytics(*_activateButton));
     });
-    _claimRewardButton->OnClick().Add([this] {
-        _claimRewardButton->SetInteractable(false);
-        BattlePassTasksModel::ClaimPoints(_taskData.Slot);
-    });
+    _claimRewardButton->OnClick().Add([this] { BattlePassTasksModel::ClaimPoints(_taskData.Slot); });
+}
+
+void BattlePassTaskView::OnEnabled()
+{
+    FollowState<States::OrdersState>([this](auto&) { SetTaskState(_taskData.State); }, _unsubscriber);
 }
 
 void BattlePassTaskView::OnDisabled()
 {
+    _unsubscriber.UnsubscribeAll();
     if (_mark.IsPlaying())
         _mark.Show(_claimedMark, true);
 }
@@ -82,7 +87,9 @@ void BattlePassTaskView::SetTaskState(TaskState state)
 {
     ShowPart(_activateButton, state == TaskState::NotActivated);
     ShowPart(_claimRewardButton, state == TaskState::InProgress || state == TaskState::RewardAvailable);
-    _claimRewardButton->SetInteractable(state == TaskState::RewardAvailable);
+    const bool isClaimed = OrdersUnderWay().Has<Calls::BattlePassClaimTaskRequest>(
+        [this](auto& order) { return order.Slot == _taskData.Slot; });
+    _claimRewardButton->SetInteractable(state == TaskState::RewardAvailable && !isClaimed);
     ShowPart(_flairEffect, state == TaskState::RewardAvailable);
 }
 

@@ -42,6 +42,7 @@ private:
     using TaskState = BattlePassTasksModel::TaskState;
 
     void OnCreated() override;
+    void OnEnabled() override;
     void OnDisabled() override;
 
     void SetPremiumMode(bool isPremium);
@@ -63,6 +64,7 @@ private:
 
     TaskData _taskData;
     DrawnMark _mark;
+    Unsubscriber _unsubscriber;
 };
 
 // Where one slot's tasks stand. A new task slides in from the left, in place of the one before.

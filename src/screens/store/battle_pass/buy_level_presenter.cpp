@@ -1,7 +1,6 @@
 #include "screens/store/battle_pass/buy_level_presenter.h"
 
 #include "app/client/client_app.h"
-#include "app/meta/battle_pass_purchase_handler.h"
 #include "app/meta/meta_routes.h"
 #include "config/game_config/game_config.h"
 #include "config/meta/currency_icon_config.h"
@@ -40,10 +39,15 @@ void LevelProductView::Init(const StoreProductConfig& product)
     _priceCurrencyIcon->SetSprite(CurrentConfig().CurrencyIconConfig->GetSmallIcon(price.CurrencyType));
 }
 
+static bool IsBuyingLevels(const States::OrdersState& orders)
+{
+    return orders.HasPurchaseOf(StoreProductType::BattlePassLevel);
+}
+
 void LevelProductView::UpdateButtonState(const BattlePassModel::XpData& xp)
 {
     const bool isSold = static_cast<int>(Deref(_config).Amount) <= xp.LevelLeftTillMax();
-    _buyButton->SetInteractable(isSold);
+    _buyButton->SetInteractable(isSold && !IsBuyingLevels(OrdersUnderWay()));
     SetOpacity(*_priceText, isSold ? 1 : 0.5f);
 }
 
@@ -56,8 +60,7 @@ bool LevelProductView::IsEnoughMoneyForPurchase() const
 
 void LevelProductView::OnBuyButton()
 {
-    // a second tap would pay again
-    if (!_config || MetaFacade::Current().PurchasingProduct().Value())
+    if (!_config || IsBuyingLevels(OrdersUnderWay()))
         return;
     ClientApp::Instance().ClientStatistics().ButtonClick(Format("ZezaviPassBuyLevel_{0}", _config->Amount),
                                                          Node().Name());
@@ -78,9 +81,11 @@ void BuyLevelPresenter::OnCreated()
 
 void BuyLevelPresenter::OnEnabled()
 {
-    HearMessage<BattlePassLevelPurchasedMessage>([this](auto&) { Close(); }, _unsubscriber);
     _model.OnEnabled();
     InitProducts();
+
+    // the reason of a refusal needs its place
+    HearOrderEnd(&IsBuyingLevels, [this] { Close(); }, _unsubscriber);
 }
 
 void BuyLevelPresenter::OnDisabled()
@@ -101,8 +106,11 @@ void BuyLevelPresenter::InitProducts()
         if (index >= products.size())
             continue;
         view->Init(*products[index]);
-        if (!_allowToBuyMoreThanMaxLevel)
-            _subscriptions.Add(_model.Xp.Subscribe([view](auto& xp) { view->UpdateButtonState(xp); }));
+        if (_allowToBuyMoreThanMaxLevel)
+            continue;
+        _subscriptions.Add(_model.Xp.Subscribe([view](auto& xp) { view->UpdateButtonState(xp); }));
+        FollowState<States::OrdersState>([=, this](auto&) { view->UpdateButtonState(_model.Xp.Value()); },
+                                         _unsubscriber);
     }
 }
 

@@ -67,8 +67,8 @@ std::optional<std::string> MetaBattlePassPresenter::GetCrateMetaUidForReward(std
 // gets its tick.
 void MetaBattlePassPresenter::OnRewardReceived(const BattlePassRewardReceivedMessage& message)
 {
-    auto& router = MetaFacade::Current().Router;
-    Lib::Basis::ToObservable(router.CurrentRoute(), false)
+    auto& facade = MetaFacade::Current();
+    Lib::Basis::ToObservable(facade.Router.CurrentRoute(), false)
         .First([](const RoutePtr& route) { return dynamic_cast<MetaBattlePassRoute*>(route.get()) != nullptr; })
         .Subscribe([id = message.RewardMetaUid] { PublishMessage<BattlePassShowReceivedRewards>({id}); });
 
@@ -76,7 +76,7 @@ void MetaBattlePassPresenter::OnRewardReceived(const BattlePassRewardReceivedMes
     const auto route = std::make_shared<MetaReceiveRewardRoute>();
     route->Rewards = Just(MetaLootBox::LootBox{message.Rewards, crate, !crate});
     route->SkipChestAndCardSequence = !crate;
-    router.GoTo(route);
+    facade.ShowRewards(route);
 }
 
 // -- the tabs

@@ -26,17 +26,19 @@ void AllItemsView::OnCreated()
     _button->OnClick().Add([this] { OnButtonClick(); });
 }
 
-void AllItemsView::Show(std::span<const MetaLoot> allDrops, bool showImmediate)
+void AllItemsView::Show(bool showImmediate)
 {
     ShowPart(_button, true);
     _button->SetInteractable(true);
     ClearContainer(_itemsContainer);
     ClearContainer(skillsContainer);
-    ShowPart(_nothing, allDrops.empty());
     Node().FindComponent<AnimatedShowing>()->TransitionIsShown(true, showImmediate);
+}
 
+void AllItemsView::Add(std::span<const MetaLoot> drops)
+{
     double delay = 0;
-    for (auto& drop : allDrops)
+    for (auto& drop : drops)
     {
         UI::AnimatedElements::PopUp(MakeCard(drop).GetTransform(), delay);
         delay = std::min(delay + UI::AnimatedElements::SecondsBetweenPops, LastStart);
@@ -110,7 +112,6 @@ void AllItemsView::Describe(TypeBuilder<AllItemsView>& type)
         FIELD(_classTokenBlueprint, .Required = true),
         FIELD(_battlePassBlueprint, .Required = true),
         FIELD(_battlePassLevelsBlueprint, .Required = true),
-        FIELD(_nothing),
         FIELD(_button, .Required = true),
     });
 }

@@ -27,7 +27,9 @@ public:
 
     bool IsShown() const { return Node().IsActive(); }
 
-    void Show(std::span<const MetaLoot> allDrops, bool showImmediate);
+    // with nothing in it yet
+    void Show(bool showImmediate);
+    void Add(std::span<const MetaLoot> drops);
     void Hide(bool isImmediate = false);
 
     static void Describe(TypeBuilder<AllItemsView>& type);
@@ -49,7 +51,6 @@ private:
     Ref<ClassTokenCardView> _classTokenBlueprint;
     Ref<SceneNode> _battlePassBlueprint;
     Ref<BattlePassLevelsView> _battlePassLevelsBlueprint;
-    Ref<SceneNode> _nothing; // shown for an empty list
     Ref<Button> _button;
 };
 

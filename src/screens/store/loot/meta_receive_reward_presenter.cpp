@@ -72,6 +72,10 @@ Fiber MetaReceiveRewardPresenter::PlayChestOpenAnimation(Stream<LootBox> rewards
         for (int second = 0; second < MOST_SECONDS_WITHOUT_STAGE && BoxesIn(rewards).empty(); ++second)
             co_await RealSeconds(1);
 
+    // he is told why, or it comes later
+    if (std::ranges::all_of(BoxesIn(rewards), [](auto& box) { return box.Drops.empty(); }))
+        co_return Close();
+
     ShowAllRewards(rewards);
     _goBackDisabled = false;
     _preloader->HideScene();
@@ -80,9 +84,16 @@ Fiber MetaReceiveRewardPresenter::PlayChestOpenAnimation(Stream<LootBox> rewards
 void MetaReceiveRewardPresenter::ShowAllRewards(const Stream<LootBox>& rewards)
 {
     std::vector<Api::Protocol::Message::HttpResponse::Models::MetaLoot> drops;
-    for (auto& box : BoxesIn(rewards))
+    const auto boxes = BoxesIn(rewards);
+    for (auto& box : boxes)
         drops.insert(drops.end(), box.Drops.begin(), box.Drops.end());
-    _allItemsView->Show(drops, true);
+    _allItemsView->Show(true);
+    _allItemsView->Add(drops);
+
+    // what comes late joins it
+    _unsubscriber.Add(rewards.Skip(static_cast<int>(boxes.size())).Subscribe([this](const LootBox& box) {
+        _allItemsView->Add(box.Drops);
+    }));
 }
 
 void MetaReceiveRewardPresenter::GoBack(UI::Navigation::GoBackEventData& eventData)

@@ -57,8 +57,8 @@ void OfferPopupBannerView::OnCreated()
 void OfferPopupBannerView::OnEnabled()
 {
     _goBackDisposable = GoBackEventTrigger::Instance().Register(UILayerEnum::Modal, *this);
-    SubscribeWith(MetaFacade::Current().PurchasingProduct(), {this, &OfferPopupBannerView::HandlePurchasingProduct},
-                  _unsubscriber);
+    HearOrderEnd([this](auto& orders) { return _offer && orders.HasPurchaseOf(FromOffer(*_offer)); },
+                 [this] { Hide(); }, _unsubscriber);
 }
 
 void OfferPopupBannerView::OnDisabled()
@@ -70,16 +70,13 @@ void OfferPopupBannerView::OnDisabled()
 void OfferPopupBannerView::Init(const std::shared_ptr<Offer>& offer, const std::string& reason)
 {
     _offer = offer;
-    _wasPurchasingThisOffer = false;
     SetupOfferComponents(Node(), *offer);
     if (_chestDetails && _chestStoreConfig)
         _chestDetails->Init(*_chestStoreConfig);
     _timerComponent->OnTimerComplete = {this, &OfferPopupBannerView::Hide};
     _timerComponent->Setup(*offer);
 
-    auto& facade = MetaFacade::Current();
-    _purchaseButton->Init(FromOffer(*offer), !facade.IsPlayerStoreInitialized());
-    HandlePurchasingProduct(facade.PurchasingProduct().Value());
+    _purchaseButton->Init(FromOffer(*offer));
     _showing->AnimateEntrance();
     ClientApp::Instance().ClientStatistics().PopupShow(offer->OfferNameKey, reason);
 }
@@ -124,15 +121,6 @@ void OfferPopupBannerView::OnBuyButtonClick()
     PublishMessage<PurchaseOfferBannerMessage>({_offer->OfferId, _offer->Sku});
 }
 
-void OfferPopupBannerView::HandlePurchasingProduct(const std::optional<StoreProduct>& purchasing)
-{
-    if (!_offer)
-        return;
-    const bool isThisOffer = purchasing == FromOffer(*_offer);
-    if (std::exchange(_wasPurchasingThisOffer, isThisOffer) && !isThisOffer)
-        Hide();
-}
-
 void OfferPopupBannerView::Describe(TypeBuilder<OfferPopupBannerView>& type)
 {
     type.Define<SceneBehaviour>({
@@ -152,14 +140,20 @@ static void ShowReward(const OfferPurchasedMessage& message)
     const auto route = std::make_shared<Routes::MetaReceiveRewardRoute>();
     route->Rewards = Just(MetaLootBox::LootBox{message.Drops, {}, false});
     route->SkipChestAndCardSequence = true;
-    MetaFacade::Current().Router.GoTo(route);
+    MetaFacade::Current().ShowRewards(route);
 }
 
 void OfferBannerPresenter::OnEnabled()
 {
     HearMessage<ShowOfferBannerMessage>([this](auto& message) { ShowOffer(message.Offer, message.Reason); },
                                         _unsubscriber);
-    HearMessage<OfferPurchasedMessage>(&ShowReward, _unsubscriber);
+    HearMessage<OfferPurchasedMessage>(
+        [this](auto& message) {
+            if (_banner)
+                _banner->Hide();
+            ShowReward(message);
+        },
+        _unsubscriber);
 }
 
 Ref<OfferPopupBannerView> OfferBannerPresenter::ShowOffer(const std::shared_ptr<Offer>& offer,

@@ -36,14 +36,11 @@ public:
     static void Describe(TypeBuilder<OfferPopupBannerView>& type);
 
 private:
-    using StoreProduct = Mechanic::Store::Model::StoreProduct;
-
     void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;
 
     void OnBuyButtonClick();
-    void HandlePurchasingProduct(const std::optional<StoreProduct>& purchasing);
     void OnTransitionCompleted(bool isShown);
 
     Ref<AnimatedShowing> _showing;
@@ -56,7 +53,6 @@ private:
     Ref<Mechanic::Meta::Configs::StoreProductConfig> _chestStoreConfig;
 
     std::shared_ptr<Offer> _offer; // none while it is hidden or hiding
-    bool _wasPurchasingThisOffer = false;
     std::shared_ptr<Lib::Engine::Disposable> _goBackDisposable;
     Unsubscriber _unsubscriber;
 };

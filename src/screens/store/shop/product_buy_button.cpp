@@ -19,37 +19,30 @@ Button& ProductBuyButton::Button()
 
 void ProductBuyButton::OnEnabled()
 {
-    auto& purchasing = MetaFacade::Current().PurchasingProduct();
-    SubscribeAndFireWith(purchasing, {this, &ProductBuyButton::HandlePurchasingProduct}, _unsubscriber);
-
-    // the store's first answer is no purchase, and ends the wait for it all the same
-    HearMessage<Mechanic::Store::Impl::Client::StorePricesUpdateMessage>(
-        [this](auto&) { HandlePurchasingProduct(MetaFacade::Current().PurchasingProduct().Value()); }, _unsubscriber);
+    FollowState<States::OrdersState>([this](auto&) { Refresh(); }, _unsubscriber);
+    HearMessage<Mechanic::Store::Impl::Client::StorePricesUpdateMessage>([this](auto&) { Refresh(); }, _unsubscriber);
 }
 
-void ProductBuyButton::Init(const StoreProduct& product, bool isSpinnerActive)
+void ProductBuyButton::Init(const StoreProduct& product)
 {
     _product = product;
     if (auto statistics = Node().FindComponent<App::Statistics::Client::ButtonClickStatEventBehaviour>())
         statistics->ButtonId = product.ProductGuid.ToString();
-    SetSpinnerActive(isSpinnerActive || IsThisProductPurchasing(MetaFacade::Current().PurchasingProduct().Value()));
+    Refresh();
 }
 
-bool ProductBuyButton::IsThisProductPurchasing(const std::optional<StoreProduct>& product) const
+void ProductBuyButton::Refresh()
 {
-    return _product && _product == product;
-}
+    if (!_product)
+        return;
 
-void ProductBuyButton::HandlePurchasingProduct(const std::optional<StoreProduct>& purchasingProduct)
-{
-    SetSpinnerActive(IsThisProductPurchasing(purchasingProduct) || !MetaFacade::Current().IsPlayerStoreInitialized());
-}
-
-void ProductBuyButton::SetSpinnerActive(bool isActive)
-{
-    _spinner->SetActive(isActive);
-    _text->SetActive(!isActive);
-    Button().SetInteractable(!isActive);
+    // for the game's own money the store need not be asked first
+    const bool isForOwnMoney = _product->ProductCategory == Mechanic::Store::Model::StoreProductCategory::Unknown;
+    const bool isBusy = (!isForOwnMoney && !MetaFacade::Current().IsPlayerStoreInitialized()) ||
+                        OrdersUnderWay().HasPurchaseOf(*_product);
+    _spinner->SetActive(isBusy);
+    _text->SetActive(!isBusy);
+    Button().SetInteractable(!isBusy);
 }
 
 void ProductBuyButton::Describe(TypeBuilder<ProductBuyButton>& type)

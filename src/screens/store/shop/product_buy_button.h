@@ -11,8 +11,8 @@ namespace App::Client::Meta::Views::MetaStore
 
 // The buy button of a product's tile. What a click does is up to the tile.
 //
-// It shows a spinner in place of its text and takes no clicks while its product is being bought, and until the store
-// has its first answer.
+// It shows a spinner in place of its text and takes no clicks while its product is being bought, and for real money
+// until the store has its first answer.
 class ProductBuyButton final : public SceneBehaviour
 {
 public:
@@ -20,11 +20,7 @@ public:
 
     Lib::Engine::Button& Button();
 
-    // The spinner also shows if this product is being bought.
-    void Init(const StoreProduct& product, bool isSpinnerActive);
-    void DisableSpinner() { SetSpinnerActive(false); }
-
-    bool IsThisProductPurchasing(const std::optional<StoreProduct>& product) const;
+    void Init(const StoreProduct& product);
 
     static void Describe(TypeBuilder<ProductBuyButton>& type);
 
@@ -32,8 +28,7 @@ private:
     void OnEnabled() override;
     void OnDisabled() override { _unsubscriber.UnsubscribeAll(); }
 
-    void HandlePurchasingProduct(const std::optional<StoreProduct>& purchasingProduct);
-    void SetSpinnerActive(bool isActive);
+    void Refresh();
 
     Ref<SceneNode> _text;
     Ref<SceneNode> _spinner;

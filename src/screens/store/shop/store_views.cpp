@@ -27,15 +27,14 @@ void StoreTileView::OnStarted() { _button->Button().OnClick().Add({this, &StoreT
 
 void StoreTileView::OnClick() { PublishMessage<StoreTileMessage>({_currentProduct}); }
 
-void StoreTileView::Init(const StoreProductViewModel& product, bool isStoreInitialized)
+void StoreTileView::Init(const StoreProductViewModel& product)
 {
     auto& config = Deref(product.Config);
     _currentProduct = &config;
 
     WriteText(_name, config.Title());
     InitPrice(config);
-    _button->Init(ProductBuyButton::StoreProduct::FromProductConfig(config),
-                  config.Price.CurrencyType == CurrencyType::Real && !isStoreInitialized);
+    _button->Init(ProductBuyButton::StoreProduct::FromProductConfig(config));
     _icon->SetSprite(config.Icon);
     WriteNumber(_count, product.Amount);
 }
@@ -48,11 +47,7 @@ void StoreTileView::InitPrice(const StoreProductConfig& config)
                           : Format(_notRealPriceFormat, price.CurrencyType, price.Amount));
 }
 
-void StoreTileView::UpdatePrice()
-{
-    InitPrice(Deref(_currentProduct));
-    _button->DisableSpinner();
-}
+void StoreTileView::UpdatePrice() { InitPrice(Deref(_currentProduct)); }
 
 void StoreTileView::Describe(TypeBuilder<StoreTileView>& type)
 {
@@ -94,11 +89,10 @@ void StoreCategoryView::InitCategory(const StoreCategoryViewModel& category, con
                                      const std::string& titleKey)
 {
     InitCommon(titleKey);
-    const bool isStoreInitialized = MetaFacade::Current().IsPlayerStoreInitialized();
     for (auto& product : category.Products)
     {
         auto& tile = ObjectPool::Take(blueprint, &_container->Node());
-        tile.Init(product, isStoreInitialized);
+        tile.Init(product);
         if (product.Config->Price.CurrencyType == CurrencyType::Real)
             _storeCurrencyTile.emplace_back(&tile);
     }

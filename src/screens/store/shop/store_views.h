@@ -13,7 +13,7 @@ namespace App::Client::Meta::Views::MetaStore
 class StoreTileView final : public SceneBehaviour
 {
 public:
-    void Init(const StoreProductViewModel& product, bool isStoreInitialized);
+    void Init(const StoreProductViewModel& product);
     void UpdatePrice();
 
     static void Describe(TypeBuilder<StoreTileView>& type);

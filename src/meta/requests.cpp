@@ -1,0 +1,210 @@
+#include "meta/requests.h"
+
+#include "engine/loop/guard.h"
+#include "meta/a_meta_service.h"
+#include "meta/battle_pass/battle_pass_messages.h"
+#include "meta/currency/player_currency_service.h"
+#include "meta/inventory/inventory_messages.h"
+#include "net/meta/protocol/store_api.h"
+
+#include <set>
+
+namespace Mechanic::Meta
+{
+
+using Lib::Engine::ReceiverHandle;
+using Lib::Engine::TypeOf;
+using Lib::Net::Http::UnauthorizedResponse;
+using Lib::Net::Http::UnreadableResponse;
+
+static bool IsSameKind(const Request& one, const Request& other) { return &TypeOf(*one) == &TypeOf(*other); }
+
+Requests::Requests(Api::IHttpClient& client, IMetaHost& host) : _client(client), _host(host)
+{
+    _unsubscriber.Add(client.AddListener(*this));
+}
+
+void Requests::Dispose()
+{
+    StopReceiving();
+    _unsubscriber.UnsubscribeAll();
+    _repeat.Cancel();
+    _settle.Cancel();
+}
+
+// -- questions
+
+void Requests::Ask(Request question, ReceiverHandle asker)
+{
+    // the new one replaces one that would be repeated
+    std::erase_if(_questions, [&](auto& asked) { return asked.HasFailed && IsSameKind(asked.Sent, question); });
+
+    // While answers are delivered, nothing has left since: one that waits in the line will tell of all that they say.
+    const auto path = question->RequestPath();
+    const auto known = std::ranges::find(_questions, path, [](auto& asked) { return asked.Sent->RequestPath(); });
+    if (_isAnswering && known != _questions.end())
+    {
+        known->Number = ++_lastNumber;
+        return;
+    }
+
+    _questions.push_back({question, std::move(asker), ++_lastNumber});
+    if (!_client.Call(question))
+        std::erase_if(_questions, [&](auto& asked) { return asked.Sent == question; });
+}
+
+void Requests::OnAnswer(Question& question, const Response& response)
+{
+    if (EndOf(response) == End::Done || dynamic_cast<const UnauthorizedResponse*>(&response))
+    {
+        _questions.erase(_questions.begin() + (&question - _questions.data()));
+        return;
+    }
+
+    if (std::ranges::none_of(_questions, &Question::HasFailed))
+        _repeat.AfterRealTime(REPEAT_SECONDS, {this, &Requests::Repeat});
+    question.HasFailed = true;
+}
+
+void Requests::Repeat()
+{
+    auto failed = _questions;
+    std::erase_if(failed, [](auto& question) { return !question.HasFailed || !question.Asker.Find(); });
+    std::erase_if(_questions, &Question::HasFailed);
+    for (auto& question : failed)
+        Ask(question.Sent, question.Asker);
+}
+
+// -- orders
+
+void Requests::Order(Request order, bool isSilent, Lib::Engine::Delegate<void(const Response&)> onFailure)
+{
+    _orders.push_back({.Sent = order, .IsSilent = isSilent, .OnFailure = std::move(onFailure)});
+    _state->UnderWay.push_back(order);
+    Send(order);
+    _state.Fire();
+}
+
+// One that the client refuses makes the login begin anew.
+void Requests::Send(const Request& order)
+{
+    const bool hasLeft = _client.Call(order);
+    if (auto placed = std::ranges::find(_orders, order, &PlacedOrder::Sent); placed != _orders.end())
+        placed->WaitsForLogin = !hasLeft;
+}
+
+void Requests::HandleConnectionUpdate()
+{
+    for (auto orders = _orders; auto& order : orders)
+        if (order.WaitsForLogin)
+            Send(order.Sent);
+}
+
+void Requests::OnAnswer(PlacedOrder& order, const Response& response)
+{
+    // The server knows better than the clock whether a login has run out. But a new one must help.
+    if (dynamic_cast<const UnauthorizedResponse*>(&response) && !std::exchange(order.HasMetLogout, true))
+    {
+        order.WaitsForLogin = true;
+        return;
+    }
+
+    order.End = EndOf(response);
+    order.LastQuestion = _lastNumber;
+    if (order.End == End::Done)
+        return;
+
+    // the services may order more
+    const auto onFailure = order.OnFailure;
+    if (!order.IsSilent)
+    {
+        Publish(Currency::RequestCurrencyMessage());
+        Publish(Inventory::Impl::Client::Messages::RequestInventoryMessage());
+        Publish(BattlePass::Messages::RequestBattlePassInfoMessage());
+    }
+    Lib::Engine::Guard(nullptr, [&] { onFailure(response); });
+}
+
+// -- answers
+
+void Requests::HandleServerEvent(const std::shared_ptr<const Response>& event)
+{
+    if (!event || !event->Request)
+        return;
+
+    _isAnswering = true;
+    _settle.AtEndOfFrame({this, &Requests::Settle});
+
+    if (auto question = std::ranges::find(_questions, event->Request, &Question::Sent); question != _questions.end())
+        OnAnswer(*question, *event);
+    else if (auto order = std::ranges::find(_orders, event->Request, &PlacedOrder::Sent); order != _orders.end())
+        OnAnswer(*order, *event);
+}
+
+auto Requests::EndOf(const Response& response) -> End
+{
+    const bool isSuccess = &TypeOf(response) == &response.Request->ResponseType();
+    if (isSuccess && response.HasResult())
+        return End::Done;
+
+    // what was sent twice may have been done the first time
+    const bool isRefusal = !isSuccess && response.StatusCode < 500 && !response.WasResent &&
+                           !dynamic_cast<const UnreadableResponse*>(&response);
+    return isRefusal ? End::Refused : End::Unclear;
+}
+
+bool Requests::IsSettled(const PlacedOrder& order) const
+{
+    if (!order.End || std::ranges::any_of(_questions, [&](auto& asked) { return asked.Number > order.LastQuestion; }))
+        return false;
+
+    // of several that fail together the player reads once
+    return order.End == End::Done ||
+           std::ranges::none_of(_orders, [&](auto& other) { return !other.End && IsSameKind(other.Sent, order.Sent); });
+}
+
+// By now all services have heard the answers of this frame, and have asked for what those change.
+void Requests::Settle()
+{
+    _isAnswering = false;
+
+    std::vector<PlacedOrder> ended;
+    std::ranges::copy_if(_orders, std::back_inserter(ended), [this](auto& order) { return IsSettled(order); });
+    if (ended.empty())
+        return;
+
+    for (auto& order : ended)
+    {
+        std::erase_if(_orders, [&](auto& placed) { return placed.Sent == order.Sent; });
+        std::erase(_state->UnderWay, order.Sent);
+    }
+    _state.Fire();
+    Tell(ended);
+}
+
+static bool IsPurchase(const Request& order)
+{
+    return dynamic_cast<const Calls::ProductPurchaseRequest*>(order.get()) ||
+           dynamic_cast<const Calls::OfferPurchaseRequest*>(order.get());
+}
+
+void Requests::Tell(const std::vector<PlacedOrder>& ended)
+{
+    std::set<std::pair<std::string, std::string>> messages;
+    for (auto& order : ended)
+    {
+        if (order.IsSilent || order.End == End::Done)
+            continue;
+        if (order.End == End::Unclear)
+            messages.insert({"{{message.popup.request_unclear.title}}", "{{message.popup.request_unclear}}"});
+        else if (IsPurchase(order.Sent)) // none has a transaction
+            messages.insert({"{{message.popup.purchase_failed.title}}",
+                             "{{message.popup.purchase_failed.text}}\nTransaction Id: "});
+        else
+            messages.insert({"{{message.popup.request_failed.title}}", "{{message.popup.request_failed}}"});
+    }
+    for (auto& [title, text] : messages)
+        _host.ShowMessage(title, text);
+}
+
+}
