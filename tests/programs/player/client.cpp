@@ -50,7 +50,10 @@ const char* LocaleOf(const std::string& language)
 
 std::vector<std::string> CommandLine(const Player& player, const std::vector<std::string>& switches)
 {
-    auto words = GameSwitches(player, switches);
+    auto words = switches;
+    if (player.Programs.IsRunning("line"))
+        words.insert(words.end(), {"--metaPort", std::to_string(player.Setting.LinePort())});
+    words = GameSwitches(player, std::move(words));
     words.insert(words.begin(), OwnProgram());
     if (!player.Setting.DeviceGuid.empty())
         words.insert(words.end(), {"--playerGuid", player.Setting.DeviceGuid});

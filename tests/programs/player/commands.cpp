@@ -56,6 +56,8 @@ Action Open(Words& words)
 Action Start(Words& words)
 {
     return [switches = words.RemainingWords()](Player& player) {
+        if (!player.Setting.Trouble.empty())
+            ChangeLine(player, "calm");
         player.Client.Boot(switches);
         player.NoteOpening();
     };
@@ -85,6 +87,11 @@ Action Meta(Words& words)
 Action Battle(Words& words)
 {
     return [switches = words.RemainingWords()](Player& player) { StartBattleServer(player, switches); };
+}
+
+Action Line(Words& words)
+{
+    return [trouble = words.RemainderAsWritten()](Player& player) { ChangeLine(player, trouble); };
 }
 
 Action Run(Words& words)
@@ -299,7 +306,7 @@ constexpr Command commands[] = {
     {"clock", Calendar},  {"tap", Tap},       {"poke", Poke},       {"drag", Drag},     {"reveal", BringIntoView},
     {"press", Press},     {"move", Move},     {"release", Release}, {"type", Type},     {"key", StrikeKey},
     {"wait", Wait},       {"expect", Expect}, {"picture", Picture}, {"survey", Survey}, {"tree", Tree},
-    {"do", ReadShortCut},
+    {"do", ReadShortCut}, {"line", Line},
 };
 
 }

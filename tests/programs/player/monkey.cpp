@@ -23,6 +23,7 @@
 #include "screens/meta_access.h"
 #include "tests/programs/player/account_short_cuts.h"
 #include "tests/programs/player/commands.h"
+#include "tests/programs/player/line_short_cuts.h"
 #include "tests/programs/player/player.h"
 #include "tests/programs/player/servers.h"
 #include "tests/programs/player/sight.h"
@@ -173,6 +174,7 @@ public:
     {}
 
     void Play(int actions);
+    void GoHome();
 
 private:
     template <std::size_t count>
@@ -191,9 +193,12 @@ private:
     void Tap(Vector2 place, double seconds = tapSeconds);
     void Type();
     void Strike(Key key);
+    void GoBack();
     void Say(std::string_view what);
     void SayPlace();
 
+    void Hurry(bool isQuiet);
+    void MakeTrouble();
     void RestartIfQuit();
     void KillInTime();
     void Kill(const std::string& name);
@@ -208,6 +213,11 @@ private:
 
     Player& _player;
     const bool _isKilling;
+    const bool _hasBadLine = !_player.Setting.Trouble.empty();
+
+    // On a bad line every second seed has a phone without a back key, so that each way on must be visible.
+    const bool _hasBackKey = !_hasBadLine || _player.Setting.Seed % 2 == 0;
+
     RandomStream _random;
     std::string _place;
     std::map<std::string, int> _timesPressed; // by place and control
@@ -263,6 +273,8 @@ void Monkey::Tap(Vector2 place, double seconds)
     _player.Wait(seconds);
     _player.Hand.Release(finger);
 }
+
+void Monkey::GoBack() { _hasBackKey ? Strike(Key::Escape) : Tap(AnyControl()); }
 
 void Monkey::Strike(Key key)
 {
@@ -325,7 +337,7 @@ void Monkey::Act()
     // A battle's few windows are soon known, and after leaving the game it takes long to start again.
     if (const auto window = CurrentWindow();
         (window == "ConfirmationPopup" || (IsBattleRunning() && !window.empty())) && _random.Next(0, 2) == 0)
-        return Strike(Key::Escape);
+        return GoBack();
 
     const int dice = _random.Next(0, 100);
     if (Input::IsEnteringText() && dice < 60)
@@ -349,7 +361,7 @@ void Monkey::Act()
         return _player.Hand.Drag(place, way, Any(0.05, 0.8));
     }
     if (dice < 88)
-        return Strike(Key::Escape);
+        return GoBack();
     if (dice < 94)
         return Strike(gameKeys[_random.Next(0, std::size(gameKeys))]);
     if (dice < 97)
@@ -358,6 +370,11 @@ void Monkey::Act()
         _player.Hand.Press(1, first);
         Tap(AnyControl());
         return _player.Hand.Release(1);
+    }
+    if (dice < 98 && _hasBadLine)
+    {
+        Say("his login ends");
+        return ChangeLine(_player, "expired");
     }
     Say("wait");
     _player.Wait(Any(0.2, 4));
@@ -369,9 +386,10 @@ void Monkey::Play(int actions)
     _player.Client.MayQuit = true;
     _player.Time.HalveFrames(true); // so that more of them can play at once
     AwaitLoading();
+    MakeTrouble();
     for (int next = done + _random.Next(fewestBetweenStops, mostBetweenStops); done < actions || _awaitsMoment;)
     {
-        _player.Time.Hurry(!IsLoading() && !BattleFacade::Find());
+        Hurry(!IsLoading() && !BattleFacade::Find());
         SayPlace();
         if (IsStageFree(_player))
         {
@@ -387,13 +405,27 @@ void Monkey::Play(int actions)
             KillInTime();
         if (_awaitsMoment || (done < next && done < actions))
             continue;
+        if (_hasBadLine)
+            ChangeLine(_player, "calm");
         ExpectWayOn();
+        if (MetaFacade::Find() && _player.Programs.IsRunning("battle"))
+            SeekBattle();
+        MakeTrouble();
         next = done + _random.Next(fewestBetweenStops, mostBetweenStops);
     }
     _player.Time.Hurry(false);
     _player.Time.HalveFrames(false);
     _player.Client.MayQuit = false;
     done = 0;
+}
+
+// A line's trouble takes real seconds.
+void Monkey::Hurry(bool isQuiet) { _player.Time.Hurry(isQuiet && !_hasBadLine); }
+
+void Monkey::MakeTrouble()
+{
+    if (_hasBadLine)
+        ChangeLine(_player, fmt::format("$TROUBLE seed={}", _player.Setting.Seed));
 }
 
 void Monkey::RestartIfQuit()
@@ -467,7 +499,7 @@ void Monkey::ExpectWayOn()
     for (int press = 0;; ++press)
     {
         AwaitLoading();
-        _player.Time.Hurry(!BattleFacade::Find());
+        Hurry(!BattleFacade::Find());
         _player.Wait(answerTime);
         if (IsBattleRunning() && DoesBattleGoOn())
             return;
@@ -479,8 +511,14 @@ void Monkey::ExpectWayOn()
         RestartIfQuit();
     }
     ExpectSameBelongings();
-    if (_player.Programs.IsRunning("battle"))
-        SeekBattle();
+}
+
+void Monkey::GoHome()
+{
+    _player.Client.MayQuit = true;
+    ExpectWayOn();
+    _player.Time.Hurry(false);
+    _player.Client.MayQuit = false;
 }
 
 // At his usual speed he would be off again before any battle is formed.
@@ -500,13 +538,14 @@ void Monkey::PressTowardsHome(int press)
     static constexpr const char* names[] = {"Close", "Back", "Continue", "Cancel", "Leave", "Later", "Accept", "All"};
 
     const auto before = Sight().Tree();
-    Strike(Key::Escape);
+    if (_hasBackKey)
+        Strike(Key::Escape);
     _player.Wait(answerTime);
     if (IsLoading() || IsBattleRunning())
         return;
 
     // it may have helped; but a guide's hand, as one example, moves by itself
-    if (press % 2 == 0 && Sight().Tree() != before)
+    if (_hasBackKey && press % 2 == 0 && Sight().Tree() != before)
         return;
 
     const auto controls = FindControls();
@@ -569,6 +608,11 @@ void Monkey::ExpectSame(std::string_view line)
     }
 }
 
+}
+
+Action GoHome(Words&)
+{
+    return [](Player& player) { Monkey(player, false).GoHome(); };
 }
 
 Action LetMonkeyPlay(Words& words)

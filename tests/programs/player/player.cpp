@@ -7,6 +7,7 @@
 #include "engine/base/numbers.h"
 #include "engine/loop/clock.h"
 #include "engine/loop/posted_work.h"
+#include "tests/programs/player/line_short_cuts.h"
 #include "tests/programs/player/pictures.h"
 #include "tests/programs/player/sight.h"
 #include "tests/programs/player/words.h"
@@ -33,6 +34,8 @@ static constexpr double fewestFramesPerSecond = 15;
 
 // Their logs take as long to read as quiet menus take for a frame.
 static constexpr int framesPerLookAtPrograms = 10;
+
+static constexpr double tryLimit = 12; // seconds
 
 static constexpr auto failedPicture = "failed.png";
 static constexpr auto failedTree = "failed.txt";
@@ -142,8 +145,11 @@ void Player::RunFrame()
     if (AfterFrame && !AfterFrame(seconds))
         AfterFrame = {};
     Judge(Client.TakeErrors());
-    if (_frames % framesPerLookAtPrograms == 0)
-        Judge(Programs.TakeErrors());
+    if (_frames % framesPerLookAtPrograms != 0)
+        return;
+    Judge(Programs.TakeErrors());
+    if (Client.IsRunning() && Programs.IsRunning("line"))
+        PrintNews(Time.Now());
 }
 
 void Player::Settle()
@@ -165,9 +171,10 @@ void Player::Wait(double seconds)
 
 void Player::WaitUntil(double seconds, FunctionRef<Obstacle()> ask)
 {
-    seconds += Time.IsReal() ? realTimeGrace : 0;
+    const double grace = Time.IsReal() && !IsTrying ? realTimeGrace : 0;
+    seconds = (IsTrying ? std::min(seconds, tryLimit) : seconds) + grace;
     const double end = Time.Now() + seconds;
-    const double lastFrame = double(_frames) + (Time.IsReal() ? seconds * fewestFramesPerSecond : 0);
+    const double lastFrame = double(_frames) + (grace > 0 ? seconds * fewestFramesPerSecond : 0);
     for (auto obstacle = ask(); !obstacle.empty(); obstacle = ask())
     {
         if (Time.Now() >= end && double(_frames) >= lastFrame)
@@ -208,6 +215,13 @@ bool Player::Excuse(const std::string& error)
 {
     // every program says so whose build has no endpoint for error reports
     bool isExpected = error.contains("failed to start: no URI");
+
+    // trouble of any kind brings errors of any kind
+    if (!Setting.Trouble.empty() && error.starts_with("the client logs an error"))
+    {
+        fmt::print("{:7.2f}  {}\n", Time.Now(), error);
+        isExpected = true;
+    }
     for (int index = 0; index < std::ssize(_walk.Steps); ++index)
     {
         const auto& pattern = _walk.Steps[index].ExpectedError;

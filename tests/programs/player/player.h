@@ -54,6 +54,8 @@ public:
     // the step that first started the client, as if the walk said it once more
     void RepeatOpening() { _walk.Steps.at(Setting.OpeningStep).Run(*this); }
 
+    bool IsTrying = false; // what fails is no failure, and a wait isn't patient
+
     // A restart comes back to the step that runs now.
     void RepeatStep() { Setting.NextStep = _step; }
 

@@ -146,6 +146,7 @@ Program& Programs::Launch(const std::string& name, std::vector<std::string> comm
                                           fmt::format("META_PORT={}", _setting.MetaPort()),
                                           fmt::format("BATTLE_PORT={}", _setting.BattlePort()),
                                           fmt::format("SPARE_PORT={}", _setting.SparePort()),
+                                          fmt::format("LINE_PORT={}", _setting.LinePort()),
                                       });
     const int id = Spawn(command, std::move(variables), LogFile(name), _setting.LifelineWatched);
     return _setting.Programs.emplace_back(name, std::move(command), id);
@@ -284,7 +285,7 @@ std::string Programs::DescribeEnd(const Program& program, int status) const
 // each other of theirs by a socket's name, which goes with its process.
 void ClaimPorts(Setting& setting)
 {
-    constexpr int lowest = 20000, groups = 4000;
+    constexpr int lowest = 20000, groups = 3000;
     for (int attempt = 0; attempt < groups; ++attempt)
     {
         setting.FirstPort = lowest + (getpid() + attempt) % groups * Setting::Ports;

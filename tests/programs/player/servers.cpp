@@ -81,6 +81,17 @@ void AwaitAnnouncement(Player& player, std::ptrdiff_t earlierOnes)
     });
 }
 
+HttpResponse Send(Player& player, HttpRequest request)
+{
+    const auto url = request.Url;
+    auto result = std::make_shared<std::optional<HttpResult>>();
+    SendHttp(std::move(request), [result](const HttpResult& arrived) { *result = arrived; });
+    player.WaitUntil(startLimit, [&] { return *result ? Obstacle() : url + " hasn't answered"; });
+    if ((*result)->State != HttpRequestState::Finished)
+        Fail(url + " doesn't answer: " + (*result)->Failure);
+    return (*result)->Response;
+}
+
 void TellCalendar(Player& player)
 {
     const auto answer = PostToMetaServer(player, "internal/v1/test/clock",
@@ -147,6 +158,23 @@ void StartBattleServer(Player& player, std::vector<std::string> switches)
     AwaitAnnouncement(player, earlierOnes);
 }
 
+void ChangeLine(Player& player, const std::string& trouble)
+{
+    constexpr auto day = 25 * 3600; // a login lasts 24 hours
+
+    const auto& setting = player.Setting;
+    if (!player.Programs.IsRunning("line"))
+    {
+        player.Programs.Start("line", {"tests/programs/line.py", std::to_string(setting.LinePort()),
+                                       std::to_string(setting.MetaPort()), std::to_string(setting.BattlePort())});
+        AwaitServer(player, "line", "listening");
+    }
+    const auto wish = Lib::Basis::ReplaceMulti(trouble, {{"$TROUBLE", setting.Trouble.empty() ? "fault=500" : setting.Trouble}, {" ", "&"}});
+    if (wish.starts_with("expired"))
+        return MoveCalendar(player, day);
+    Send(player, {.Url = fmt::format("http://{}:{}/line?{}", loopback, setting.LinePort(), wish)});
+}
+
 void RestartServer(Player& player, const std::string& name)
 {
     player.Programs.KillAndStartAgain(name);
@@ -197,19 +225,13 @@ HttpResponse PostToMetaServer(Player& player, const std::string& path, std::stri
 HttpResponse SendToMetaServer(Player& player, HttpMethod method, const std::string& path, const std::string& token,
                               std::string body)
 {
-    auto result = std::make_shared<std::optional<HttpResult>>();
-    SendHttp(
-        {.Method = method,
-         .Url = fmt::format("http://{}:{}/{}", loopback, player.Setting.MetaPort(), path),
-         .Headers = {{Lib::Net::Http::HttpRequestDispatcher::HEADER_AUTH_TOKEN, token},
-                     {Lib::Net::Http::HttpRequestDispatcher::HEADER_VERSION_TOKEN, App::Settings::BuildTag::GetTag()},
-                     {"Content-Type", "application/json"}},
-         .Body = std::move(body)},
-        [result](const HttpResult& arrived) { *result = arrived; });
-    player.WaitUntil(startLimit, [&] { return *result ? Obstacle() : "the meta server hasn't answered " + path; });
-    if ((*result)->State != HttpRequestState::Finished)
-        Fail("the meta server doesn't answer " + path + ": " + (*result)->Failure);
-    return (*result)->Response;
+    return Send(player, {.Method = method,
+                         .Url = fmt::format("http://{}:{}/{}", loopback, player.Setting.MetaPort(), path),
+                         .Headers = {{Lib::Net::Http::HttpRequestDispatcher::HEADER_AUTH_TOKEN, token},
+                                     {Lib::Net::Http::HttpRequestDispatcher::HEADER_VERSION_TOKEN,
+                                      App::Settings::BuildTag::GetTag()},
+                                     {"Content-Type", "application/json"}},
+                         .Body = std::move(body)});
 }
 
 void StopMetaServerAfter(Player& player, std::string_view partOfPath, int seconds)

@@ -21,6 +21,10 @@ std::string DeviceGuidOf(const std::filesystem::path& fixture, const std::string
 void StartMetaServer(Player& player, const std::filesystem::path& fixture, std::vector<std::string> switches);
 void StartBattleServer(Player& player, std::vector<std::string> switches);
 
+// Tells the line between the client and its servers what trouble to make from now on, as tests/programs/line.py lists
+// it: "delay=0.1 fault=500:store/purchase". The first time it also starts the line, for a client that starts later.
+void ChangeLine(Player& player, const std::string& trouble);
+
 // as after a crash, with what it has stored
 void RestartServer(Player& player, const std::string& name);
 

@@ -28,7 +28,7 @@ struct Carrier
         (*this)(s.WalkFile, s.OutFolder, s.UsesMouse, s.HasWindow, s.IsGuest, s.Absent, s.Width, s.Height, s.Notch,
                 s.Language, s.CalendarShift, s.DeviceGuid, s.HasPhoneServices, s.IsWebBuild, s.FirstPort, s.ServerToken,
                 s.Programs, s.PortClaim, s.LifelineHeld, s.LifelineWatched, s.NextStep, s.OpeningStep, s.ErrorsThatCame,
-                s.Seed, s.ActionsDone, s.Kills);
+                s.Trouble, s.Seed, s.ActionsDone, s.Kills);
     }
 
     void Carry(Program& p) { (*this)(p.Name, p.Command, p.Id, p.ReadBytes, p.IsPlayer); }
@@ -85,7 +85,7 @@ Setting Setting::FromText(const std::string& written)
 Setting Setting::FromArguments(const std::vector<std::string>& arguments)
 {
     constexpr auto usage = "use: player WALK [--out DIR] [--size 1920x1080] [--language Russian] [--mouse] [--window] "
-                           "[--without NAME] [--seed N]";
+                           "[--without NAME] [--seed N] [--trouble TEXT]";
 
     Setting setting;
     for (std::size_t i = 0; i < arguments.size(); ++i)
@@ -106,6 +106,8 @@ Setting Setting::FromArguments(const std::vector<std::string>& arguments)
             setting.Language = KnownLanguage(arguments[++i]);
         else if (word == "--seed" && hasValue)
             setting.Seed = ParseInt<int>(arguments[++i]);
+        else if (word == "--trouble" && hasValue)
+            setting.Trouble = arguments[++i];
         else if (!word.starts_with("--") && setting.WalkFile.empty())
             setting.WalkFile = word;
         else

@@ -53,6 +53,8 @@ struct Setting
     int OpeningStep = -1;
     std::vector<int> ErrorsThatCame;
 
+    std::string Trouble; // that the line shall make, where a walk leaves that open
+
     // a monkey's
     int Seed = 1;
     int ActionsDone = 0;
@@ -61,7 +63,8 @@ struct Setting
     int MetaPort() const { return FirstPort; }
     int BattlePort() const { return FirstPort + 1; }
     int SparePort() const { return FirstPort + 2; }
-    static constexpr int Ports = 3;
+    int LinePort() const { return FirstPort + 3; }
+    static constexpr int Ports = 4;
 
     // The data folders and logs of all that take part. It is emptied when the walk begins.
     std::filesystem::path WorkFolder() const { return std::filesystem::absolute(OutFolder) / "player-files"; }

@@ -10,6 +10,7 @@
 #include "tests/programs/player/control_short_cuts.h"
 #include "tests/programs/player/frame_short_cuts.h"
 #include "tests/programs/player/lesson.h"
+#include "tests/programs/player/line_short_cuts.h"
 #include "tests/programs/player/menu_short_cuts.h"
 #include "tests/programs/player/monkey.h"
 #include "tests/programs/player/second_take.h"
@@ -75,6 +76,11 @@ static constexpr Command shortCuts[] = {
     {"relay", UseRelay},
     {"kill", Kill},
     {"views", ExpectViews},
+
+    // for walks on a bad line; line_short_cuts.h tells their words
+    {"try", Try},
+    {"same", ExpectSameScreen},
+    {"home", GoHome},
 
     {"frames", TimeFrames},    // from now on
     {"rate", TellFrameRate},   // since then, with its bars

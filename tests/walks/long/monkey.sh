@@ -1,7 +1,8 @@
 #!/usr/bin/env bash
 # Monkeys of many seeds, some at a time: tests/walks/long/monkey.sh FIRST LAST [AT_ONCE [BUILD_FOLDER [WALK...]]]
 # Each plays the walks monkey*.txt in turn, or those that are named, as monkey_killing. What they did stays in
-# build/monkeys; a failed one prints how to repeat it.
+# build/monkeys; a failed one prints how to repeat it. With TROUBLE they play on a bad line, as tests/programs/line.py
+# knows it: TROUBLE="delay=0.1 stalls=8 random=0.1 modes=500,401,json,closed,cut,late"
 set -uo pipefail
 cd "$(dirname "$0")/../../.."
 export player=${4:-build}/tests/player out=build/monkeys
@@ -14,7 +15,7 @@ export ASAN_OPTIONS=${ASAN_OPTIONS:-quarantine_size_mb=16:thread_local_quarantin
 
 play() { # a walk's name and a seed
     local run=$out/$1-$2
-    "$player" "tests/walks/long/$1.txt" --seed "$2" --out "$run" &>"$run.txt" && rm -r "$run" && return
+    "$player" "tests/walks/long/$1.txt" --seed "$2" --out "$run" ${TROUBLE:+--trouble "$TROUBLE"} &>"$run.txt" && rm -r "$run" && return
     echo "FAILED: $player tests/walks/long/$1.txt --seed $2"
     grep 'monkey.*: do monkey' "$run.txt" || tail -n 3 "$run.txt"
     return 1
