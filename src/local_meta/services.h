@@ -2,6 +2,7 @@
 
 #include "local_meta/options.h"
 #include "local_meta/storage/account_store.h"
+#include "local_meta/storage/booked_answers.h"
 #include "local_meta/storage/credentials.h"
 
 namespace App::LocalMeta
@@ -17,6 +18,7 @@ public:
     LocalMeta::Database Database;
     AccountStore Accounts{Database};
     LocalMeta::Credentials Credentials{Database};
+    BookedAnswers Answers{Database};
 
     // One transaction, and then what it has left for after its commit. What lives in memory is not undone with it, so
     // work changes that only when it can no longer refuse.

@@ -97,11 +97,19 @@ TEST_F(Fleets, AVoidBattleFreesItsPlayersAndGivesNothing)
     EXPECT_EQ(StatusOf(ann), "not_in_queue");
 }
 
+TEST_F(Fleets, NobodyIsWaitedForWhileNobodyElseIsOnline)
+{
+    auto ann = LogIn(1);
+    Announce("a");
+    Send(ann, MatchmakingJoinRequest());
+    EXPECT_TRUE(AskForBattle("a").Battle);
+}
+
 TEST_F(Fleets, AFullMatchDoesNotWaitAndOnlyThoseOfAKindMeet)
 {
     _meta.Options.Fixture = _meta.Data.Path / "many.json";
     std::string accounts;
-    for (int i = 10; i < 42; ++i)
+    for (int i = 10; i < 43; ++i)
         accounts += Format(R"({0}{{"name":"P","deviceGuid":"00000004-0000-4000-8000-0000000000{1}","flags":[{2}]}})",
                            i > 10 ? "," : "", i,
                            i == 10   ? R"("SlowerGameplay_target")" // he meets only his like
@@ -112,6 +120,7 @@ TEST_F(Fleets, AFullMatchDoesNotWaitAndOnlyThoseOfAKindMeet)
 
     Announce("a");
     Announce("b");
+    const auto onlooker = LogIn(42, 4); // he might come too
     std::vector<Player> players;
     for (int i = 10; i < 42; ++i)
         Send(players.emplace_back(LogIn(i, 4)), MatchmakingJoinRequest());

@@ -131,6 +131,32 @@ TEST_F(MetaServerTest, WhatIsWrongChangesNothing)
     EXPECT_EQ(_meta.Send(InventoryRequest(), token).Body, inventory);
 }
 
+TEST_F(MetaServerTest, AKnownKeyGetsItsFirstAnswerAndBooksNothing)
+{
+    const auto token = _meta.LogIn(Veteran).Token, other = Register().Token;
+    const auto send = [&](const std::string& who, int key) {
+        return _meta.Send(HttpMethod::Post, "private/v2/store/purchase_lootbox/", who, "{}", LocalMetaServer::Build,
+                          Format("00000000-0000-4000-8000-{0}", 100000000000 + key));
+    };
+    const auto points = [&](const std::string& who) {
+        return _meta.Ask<PlayerCurrencies>(CurrencyRequest(), who).CurrenciesData.LootPoints;
+    };
+
+    const auto first = send(token, 1);
+    const auto left = points(token);
+    _meta.Start();
+    EXPECT_EQ(send(token, 1).Body, first.Body);
+    EXPECT_EQ(points(token), left);
+
+    // it is one account's key, and a refusal has none
+    EXPECT_EQ(send(other, 1).Status, 200);
+    EXPECT_EQ(send(other, 2).Status, 400);
+    EXPECT_EQ(send(other, 1).Status, 200);
+
+    EXPECT_EQ(send(token, 2).Status, 200);
+    EXPECT_LT(points(token), left);
+}
+
 TEST_F(MetaServerTest, TestsMoveTheCalendarButNotTheTokens)
 {
     const auto login = _meta.LogIn(Veteran);

@@ -136,10 +136,16 @@ TEST_F(Social, PresenceAndChatReachAll)
     const std::string room = "chat:region:local";
     auto say = [&](const std::string& text) { return ann.Push(room, "send_message", R"({"text":")" + text + "\"}"); };
     ann.Join(room);
-    EXPECT_HAS(say(""), "error {");
-    EXPECT_HAS(say(std::string(201, 'a')), "error {");
+    for (auto& text : {std::string(), std::string(201, 'a'), std::string("a\\nb")})
+        EXPECT_HAS(say(text), "error {");
     for (int i = 0; i <= 50; ++i)
-        say(std::to_string(i));
+    {
+        EXPECT_HAS(say(std::to_string(i)), "ok");
+        if (i % 5 != 4)
+            continue;
+        EXPECT_HAS(say("more"), "error {") << "he writes too fast";
+        Wait(10);
+    }
     EXPECT_HAS(ann.Heard("new_message"), R"("text":"50")");
     EXPECT_EQ(Member(bob.Join(room), "text"), "1");
 

@@ -42,14 +42,16 @@ public:
     std::int64_t Commits() const { return _server->Commits(); }
 
     Lib::Engine::HttpResponse Send(Lib::Engine::HttpMethod method, const std::string& path, const std::string& token,
-                                   std::string body = "", const std::string& build = Build) const
+                                   std::string body = "", const std::string& build = Build,
+                                   const std::string& key = "") const
     {
         using namespace Lib::Engine;
         auto result = std::make_shared<std::optional<HttpResult>>();
         SendHttp({method,
                   Format("http://127.0.0.1:{0}/{1}", Port(), path),
                   {{Lib::Net::Http::HttpRequestDispatcher::HEADER_AUTH_TOKEN, token},
-                   {Lib::Net::Http::HttpRequestDispatcher::HEADER_VERSION_TOKEN, build}},
+                   {Lib::Net::Http::HttpRequestDispatcher::HEADER_VERSION_TOKEN, build},
+                   {Lib::Net::Http::HttpRequestDispatcher::HEADER_KEY, key}},
                   std::move(body)},
                  [result](const HttpResult& arrived) { *result = arrived; });
         RunUntil([&] { return result->has_value(); });

@@ -1,9 +1,12 @@
 #include "engine/base/folders.h"
 
+#include "engine/base/error.h"
 #include "engine/base/files.h"
 
 #include <cstdlib>
 #include <optional>
+#include <sys/stat.h>
+#include <unistd.h>
 
 namespace Lib::Engine
 {
@@ -18,6 +21,23 @@ static std::optional<Folders>& Current()
     return current;
 }
 
+// Logins are kept there, and anybody may make folders beside it. One that another user has made, or may write to, is
+// left alone; then nothing is kept beyond this run.
+static Path OwnTemporaryFolder()
+{
+    auto folder = (std::filesystem::temp_directory_path() / PROGRAM_FOLDER).string();
+    struct stat found{};
+    if (mkdir(folder.c_str(), S_IRWXU) == 0 ||
+        (lstat(folder.c_str(), &found) == 0 && S_ISDIR(found.st_mode) && found.st_uid == geteuid() &&
+         (found.st_mode & (S_IWGRP | S_IWOTH)) == 0))
+        return folder;
+
+    folder += "-XXXXXX";
+    if (!mkdtemp(folder.data()))
+        throw IoError("No folder can be made for this user's files: " + folder);
+    return folder;
+}
+
 static Path UserFolder(const char* variable, const char* belowHome)
 {
     // only absolute paths count there
@@ -27,7 +47,7 @@ static Path UserFolder(const char* variable, const char* belowHome)
     const char* home = std::getenv("HOME");
     if (home && *home)
         return Path(home) / belowHome / PROGRAM_FOLDER;
-    return std::filesystem::temp_directory_path() / PROGRAM_FOLDER;
+    return OwnTemporaryFolder();
 }
 
 // The nearest folder above the program that has such a file or folder; the program's own if none has.

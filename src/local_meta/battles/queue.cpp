@@ -57,6 +57,11 @@ bool Queue::Remove(Guid player)
     return true;
 }
 
+bool Queue::MayOthersCome() const
+{
+    return std::ranges::any_of(ListOnline(), [this](Guid player) { return !Has(player); });
+}
+
 std::vector<Ticket> Queue::TakeMatch(const std::string& build)
 {
     for (auto& oldest : _tickets)
@@ -68,7 +73,7 @@ std::vector<Ticket> Queue::TakeMatch(const std::string& build)
         for (auto& ticket : _tickets)
             if (ticket.Wish == oldest.Wish && std::ssize(match) < oldest.MostTickets)
                 match.push_back(ticket);
-        if (Uptime() - oldest.Since < _matchWait && std::ssize(match) < oldest.MostTickets)
+        if (Uptime() - oldest.Since < _matchWait && std::ssize(match) < oldest.MostTickets && MayOthersCome())
             continue;
 
         // to others they still wait, until the battle starts

@@ -38,18 +38,24 @@ public:
     Lib::Engine::EventList<const Ticket&> Changed; // one has come or gone
     Lib::Engine::EventList<const Ticket&> Expired;
 
+    // Who could still join. With nobody there, nobody is waited for.
+    std::function<std::vector<Lib::Engine::Guid>()> ListOnline;
+
     bool Has(Lib::Engine::Guid player) const;
     void Add(Ticket ticket);
     // with his whole squad; false when he wasn't there
     bool Remove(Lib::Engine::Guid player);
 
-    // Those of the next battle for a server of this build: none until one has waited long enough, or it is full.
+    // Those of the next battle for a server of this build: none until one has waited long enough, it is full, or nobody
+    // else could come.
     std::vector<Ticket> TakeMatch(const std::string& build);
     void DropExpired();
     // gives up on all who have waited so long
     void DropAfter(double seconds);
 
 private:
+    bool MayOthersCome() const;
+
     const double _matchWait, _patience; // seconds
     std::vector<Ticket> _tickets;
 };

@@ -13,15 +13,17 @@ namespace App::LocalMeta
 using namespace Lib::Engine;
 using namespace Api::Protocol::Message::JsonSerializers;
 using Calls::AuthorizationState;
+using Lib::Net::Http::HttpRequestDispatcher;
 
-static HttpResponse JsonAnswer(int status, const JsonValue::Object& members)
+static HttpResponse JsonAnswer(int status, std::string body)
 {
-    return {status, {{"Content-Type", "application/json; charset=utf-8"}}, WriteJson(members, JsonLayout::Compact)};
+    return {status, {{"Content-Type", "application/json; charset=utf-8"}}, std::move(body)};
 }
 
 HttpResponse Router::Failure(int status, std::string_view message, std::uint32_t code)
 {
-    return JsonAnswer(status, {{"error", std::int64_t(code)}, {"error_message", message}});
+    const JsonValue::Object members{{"error", std::int64_t(code)}, {"error_message", message}};
+    return JsonAnswer(status, WriteJson(members, JsonLayout::Compact));
 }
 
 // Clients send some paths with two.
@@ -70,8 +72,7 @@ std::optional<std::string_view> Router::Route::Match(std::string_view path) cons
 HttpResponse Router::Answer(const WebRequest& request)
 {
     const auto path = WithoutLeadingSlashes(request.Target);
-    const auto token =
-        FindHeader(request.Headers, Lib::Net::Http::HttpRequestDispatcher::HEADER_AUTH_TOKEN).value_or("");
+    const auto token = FindHeader(request.Headers, HttpRequestDispatcher::HEADER_AUTH_TOKEN).value_or("");
 
     // comparing hashes takes a time that says nothing about the token
     const bool isInternal = path.starts_with("internal/");
@@ -119,22 +120,33 @@ void Router::StopIfAsked(std::string_view path)
 
 HttpResponse Router::Serve(const Route& route, Call& call, std::optional<Guid> player, std::string_view body)
 {
-    JsonValue result;
+    BookedAnswers::Answer answer;
+    auto serve = [&] {
+        const JsonValue::Object members{{"error", 0}, {"result", route.Serve(call)}};
+        answer = {call.Status, WriteJson(members, JsonLayout::Compact)};
+    };
     auto serveAs = [&](Account& account) {
         if (route.Needs == AuthorizationState::RegistrationCompleted && !account.IsRegistered())
             throw Refusal("The registration isn't finished.");
         call.Player = &account;
-        result = route.Serve(call);
+        serve();
     };
 
     try
     {
         call.Body = ReadBody(body);
+        const auto key = Guid::TryParse(FindHeader(*call.Headers, HttpRequestDispatcher::HEADER_KEY).value_or(""));
         _services.Transact([&] {
-            if (player)
-                _services.Accounts.Change(*player, serveAs);
-            else
-                result = route.Serve(call);
+            if (!player)
+                return serve();
+            if (auto first = key ? _services.Answers.Find(*player, *key) : std::nullopt)
+            {
+                answer = *std::move(first);
+                return;
+            }
+            _services.Accounts.Change(*player, serveAs);
+            if (key)
+                _services.Answers.Keep(*player, *key, answer);
         });
     }
     catch (const Refusal& refusal)
@@ -151,7 +163,7 @@ HttpResponse Router::Serve(const Route& route, Call& call, std::optional<Guid> p
         return Failure(500, "The server has failed.");
     }
 
-    return JsonAnswer(call.Status, {{"error", 0}, {"result", std::move(result)}});
+    return JsonAnswer(answer.Status, std::move(answer.Body));
 }
 
 }

@@ -34,6 +34,7 @@ Presence::Presence(Services& services, Sockets& sockets, Queue& queue, Battles& 
 
     sockets.OnlineChanged.Add({this, &Presence::TellOnlineChange});
     queue.Changed.Add({this, &Presence::TellQueueChange});
+    queue.ListOnline = [&sockets] { return sockets.OnlineAccounts(); };
     battles.StateChanged.Add({this, &Presence::TellStatus});
 }
 

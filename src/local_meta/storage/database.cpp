@@ -24,6 +24,8 @@ static constexpr Database::Sql Schema[] = {
     "CREATE TABLE IF NOT EXISTS tokens (hash TEXT PRIMARY KEY, kind INTEGER NOT NULL, account TEXT NOT NULL,"
     " expires_at INTEGER NOT NULL)",
     "CREATE INDEX IF NOT EXISTS tokens_by_end ON tokens (expires_at)",
+    "CREATE TABLE IF NOT EXISTS answers (number INTEGER PRIMARY KEY, account TEXT NOT NULL, key TEXT NOT NULL,"
+    " status INTEGER NOT NULL, body TEXT NOT NULL, UNIQUE (account, key))",
     "CREATE TABLE IF NOT EXISTS ladders (name TEXT, account_number INTEGER, points INTEGER NOT NULL,"
     " PRIMARY KEY (name, account_number))",
     "CREATE INDEX IF NOT EXISTS ladders_by_place ON ladders (name, points DESC, account_number)",

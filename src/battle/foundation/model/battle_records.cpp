@@ -3,8 +3,8 @@
 #include "battle/foundation/model/battle_settings.h"
 #include "battle/foundation/model/character_profile.h"
 #include "battle/foundation/replication/player_battle_handler.h"
-#include "engine/base/text.h"
 #include "engine/describe/type_builder.h"
+#include "engine/ui/text/inert.h"
 
 // The keys are those of battle messages. Numbers that are left out once had a meaning: never give them to others.
 
@@ -35,7 +35,7 @@ bool CharacterProfile::IsValidPlayerType() const
            PlayerType == BattleViewType::PlayerType::PlayerFemale;
 }
 
-bool CharacterProfile::IsValid() const { return !Lib::Engine::Trim(Name).empty() && IsValidPlayerType(); }
+bool CharacterProfile::IsValid() const { return Lib::Engine::IsVisibleLine(Name) && IsValidPlayerType(); }
 
 void CharacterProfile::Describe(Lib::Engine::TypeBuilder<CharacterProfile>& type)
 {

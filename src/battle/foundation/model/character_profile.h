@@ -16,7 +16,7 @@ struct CharacterProfile
     static CharacterProfile Empty() { return {{}, Battle::Model::BattleViewType::PlayerType::PlayerFemale}; }
 
     bool IsValidPlayerType() const;
-    // with a name that can be seen
+    // with a name that can be seen, and stays in one line
     bool IsValid() const;
 
     static void Describe(Lib::Engine::TypeBuilder<CharacterProfile>& type);

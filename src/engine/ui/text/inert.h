@@ -13,4 +13,10 @@ inline constexpr char32_t WordJoiner = 0x2060;
 // it is a tag, a key or a parameter, and it stays in one line.
 std::string Inert(std::string_view text);
 
+// Joiners, marks of direction and the like, which take no room in any font.
+bool IsInvisible(char32_t character);
+
+// Fit to be such a name or line: it shows something, and stays in one line by itself.
+bool IsVisibleLine(std::string_view text);
+
 }

@@ -35,14 +35,6 @@ static char32_t ForShaper(char32_t character)
     }
 }
 
-// Joiners, marks of direction and the like: the shaper hides them in any font.
-static bool IsInvisible(char32_t character)
-{
-    return character == 0xAD || (character >= 0x200B && character <= 0x200F) ||
-           (character >= 0x202A && character <= 0x202E) || (character >= 0x2060 && character <= 0x206F) ||
-           (character >= 0xFE00 && character <= 0xFE0F) || character == 0xFEFF;
-}
-
 static FontFace* FirstWith(char32_t character, std::span<const Ref<Font>> fonts)
 {
     for (auto& font : fonts)

@@ -7,6 +7,7 @@
 #include "engine/ui/canvas/canvas_group.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/graphics/image.h"
+#include "engine/ui/text/inert.h"
 #include "meta/friends/friends_messages.h"
 #include "screens/meta_access.h"
 #include "screens/view_parts.h"
@@ -39,7 +40,7 @@ void ChatItemView::Init(const ChatItemModel& model)
 {
     _icon->SetSprite(model.Icon);
     WriteValue(_nameText, model.Name);
-    WriteValue(_messageText, model.Text);
+    WriteValue(_messageText, Lib::Engine::Inert(model.Text));
     _userId = model.Uuid;
     _publicCode = model.PublicCode;
     SetAlpha(1);

@@ -3,6 +3,7 @@
 #include "engine/describe/type_builder.h"
 #include "engine/loop/streams/combine.h"
 #include "engine/render/sprite.h"
+#include "engine/ui/text/inert.h"
 #include "screens/meta_access.h"
 #include "screens/social/friends/friend_errors.h"
 #include "screens/social/info_popup.h"
@@ -55,7 +56,7 @@ std::string SquadErrorPopupQueueModel::GetExplanationString(const SquadEvent::Wa
     if (dynamic_cast<const SquadEvent::Warning::MatchmakingCancelled*>(&squadEvent))
         return Translated("main_screen.matching.error.canceled");
     if (auto* leaver = dynamic_cast<const SquadEvent::Warning::UserQuit*>(&squadEvent))
-        return Translated("main_screen.matching.error.player_left_team", {{"[USER_NAME]", leaver->AccountName}});
+        return Translated("main_screen.matching.error.player_left_team", {{"[USER_NAME]", Inert(leaver->AccountName)}});
     throw OutOfRangeError("There is no text for this warning of a squad.", "squadEvent");
 }
 

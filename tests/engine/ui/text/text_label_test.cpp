@@ -105,6 +105,14 @@ TEST_F(Text, TagsActAndAllElseIsLetters)
     EXPECT_EQ(plain.PreferredWidth(), WidthOf(Inert("<b>{{x}}")));
 }
 
+TEST_F(Text, AVisibleLineShowsSomethingAndStaysInOneLine)
+{
+    for (auto* line : {"Ann", " a ", "<b>", "\u200Ba"})
+        EXPECT_TRUE(IsVisibleLine(line)) << line;
+    for (auto* line : {"", "  ", "\u200B\u2060\uFEFF", "a\nb", "a\u2028b", "a\r"})
+        EXPECT_FALSE(IsVisibleLine(line)) << line;
+}
+
 TEST_F(Text, HasTheMeasuresOfItsFontAndTags)
 {
     EXPECT_EQ(WidthOf("1111", "title"), WidthOf("8080", "title"));
