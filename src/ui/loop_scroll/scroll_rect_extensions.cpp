@@ -19,8 +19,10 @@ float ScrollRectExtensions::GetScrollToCenterNormalizedPosition(const ScrollView
                                                                 RectAxis axis)
 {
     auto& viewport = view.Viewport();
-    const Vector2 center(RectTransformExtension::TransformBoundsTo(target, viewport).Center);
-    const float distance = Along(CenterOf(viewport.LocalRect()) - center, axis);
+    const auto bounds = RectTransformExtension::TransformBoundsTo(target, viewport);
+    const float overlap = std::max(Along(Vector2(bounds.Extents) - viewport.Size() / 2.0f, axis), 0.0f);
+    const float distance = Along(CenterOf(viewport.LocalRect()) - Vector2(bounds.Center), axis) +
+                           (axis == RectAxis::Horizontal ? overlap : -overlap);
     return std::clamp(view.NormalizedPosition(axis) - NormalizeScrollDistance(view, axis, distance), 0.0f, 1.0f);
 }
 

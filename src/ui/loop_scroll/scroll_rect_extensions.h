@@ -5,7 +5,8 @@
 namespace Lib::Engine::UI
 {
 
-// Brings a child of a plain scroll view to the middle of its viewport.
+// Brings a child of a plain scroll view to the middle of its viewport. Of one that is larger, the left or upper end is
+// seen.
 struct ScrollRectExtensions
 {
     // the part of the whole way that so many units are; 0 when the content is exactly as large as the view

@@ -252,16 +252,20 @@ TEST_F(LoopScrollTest, APlainViewCentresAChild)
 {
     const struct
     {
-        int ContentWidth, Left;
+        int ContentWidth, Left, Width;
         float Position;
-    } cases[] = {{1200, 550, 0.5f}, {1200, 0, 0}, {1200, 1100, 1}, {200, 100, 0}};
+    } cases[] = {{1200, 550, 100, 0.5f},
+                 {1200, 0, 100, 0},
+                 {1200, 1100, 100, 1},
+                 {200, 100, 100, 0},
+                 {1200, 300, 400, 0.3f}}; // of a large one the beginning
     for (auto& c : cases)
     {
         auto& root = StartWith(Format(R"("children": [{{ "name": "View", "rect": {{ "w": 200, "h": 100 }},
             "ScrollView": {{ "content": "@Content", "axes": "Horizontal" }}, "Image": {{ "hits": true }},
             "children": [{{ "name": "Content",
-            "rect": {{ "left": 0, "w": {0} }}, "children": [{{ "name": "Child", "rect": {{ "left": {1}, "w": 100 }} }}] }}] }}])",
-                                      c.ContentWidth, c.Left));
+            "rect": {{ "left": 0, "w": {0} }}, "children": [{{ "name": "Child", "rect": {{ "left": {1}, "w": {2} }} }}] }}] }}])",
+                                      c.ContentWidth, c.Left, c.Width));
         EXPECT_FLOAT_EQ(ScrollRectExtensions::GetScrollToCenterNormalizedPosition(
                             Part<ScrollView>(root, "View"), Part<RectTransform>(root, "Child"), RectAxis::Horizontal),
                         c.Position)
