@@ -53,7 +53,7 @@ void StoreAdPlacementData::Describe(TypeBuilder<StoreAdPlacementData>& type)
 
 void StoreAdPlacementsConfig::Describe(TypeBuilder<StoreAdPlacementsConfig>& type)
 {
-    type.Define<Asset>({FIELD(Placements, .Json = "_placements")});
+    type.Define<Asset, IImportableConfig>({FIELD(Placements, .Json = "_placements")});
 }
 
 void AdMegacrateConfig::Describe(TypeBuilder<AdMegacrateConfig>& type)

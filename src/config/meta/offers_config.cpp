@@ -55,7 +55,7 @@ void OfferTemplateParams::Describe(TypeBuilder<OfferTemplateParams>& type)
 
 void OfferConfig::Describe(TypeBuilder<OfferConfig>& type)
 {
-    type.Define<Asset>({
+    type.Define<Asset, IImportableConfig>({
         FIELD(ShowOnReceive),
         FIELD(Icon, .Json = "_icon"),
         FIELD(IsScrollBanner, .Json = "_isScrollBanner"),

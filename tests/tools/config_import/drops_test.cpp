@@ -26,6 +26,23 @@ TEST_F(ImportTest, ChancesBecomeWeights)
     }
 }
 
+TEST_F(ImportTest, AChanceThatLeavesARestKeepsTheOtherLines)
+{
+    const std::string head = "{\n  \"$type\": \"LootDropTable\",\n  \"_groups\": [\n    [\n",
+                      tail = "      { \"Weight\": 500, \"Item\": \"Preloaded/Config/Ring:GemLoot\" }\n    ]\n  ]\n}\n",
+                      half = "      { \"Weight\": 500, \"Item\": \"Preloaded/Config/Ring:RingLoot\" },\n",
+                      less = "      { \"Weight\": 400, \"Item\": \"Preloaded/Config/Ring:RingLoot\" },\n",
+                      rest = "      { \"Weight\": 100 },\n";
+    auto& table = Start.at("Preloaded/Config/Scraps.asset") = head + half + tail;
+    for (auto& [chance, text] : {std::pair{"40%", head + rest + less + tail}, {"50%", head + half + tail}})
+    {
+        EXPECT_TRUE(Import(
+            "Drops", {Header + "Scraps;drop_table;RingLoot;" + chance + ";0\nScraps;drop_table;GemLoot;50%;0\n"}));
+        table = ChangedFiles()["Scraps.asset"];
+        EXPECT_EQ(table, text);
+    }
+}
+
 TEST_F(ImportTest, OneBadTableKeepsAllAsTheyWere)
 {
     const std::pair<std::string, std::string> cases[] = {

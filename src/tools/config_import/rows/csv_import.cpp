@@ -2,7 +2,6 @@
 
 #include "engine/describe/type_builder.h"
 #include "engine/describe/type_table.h"
-#include "engine/scene/scene_node.h"
 
 namespace App::ConfigImport
 {
@@ -28,7 +27,7 @@ void CSVImport::Refresh(EditedAssets& assets)
     for (auto* blueprint : assets.GetBlueprints(ImportUtils::InContent(MappersFolder)))
         RunAt(assets.PathOf(*blueprint), [&] {
             std::vector<ConfigTypeMapper*> mappers;
-            blueprint->FindComponentsBelow(mappers, true);
+            FindMappers(*blueprint, mappers);
             for (auto* mapper : mappers)
             {
                 auto* type = mapper->TargetConfigType;

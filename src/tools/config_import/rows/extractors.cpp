@@ -182,12 +182,17 @@ struct ParameterBagExtractor final : AExtractor
             if (UseAllCustomParams && entry.CustomParamIndex)
                 names.push_back(entry.Key);
 
-        auto result = CopyOfTarget<ParameterBag>(target);
+        // all of them first: after a failure the row's report must not call the others unused
+        std::vector<const ImportedValue*> cells;
         for (auto& name : names)
+            cells.push_back(&UseCell(context, name));
+
+        auto result = CopyOfTarget<ParameterBag>(target);
+        for (auto cell = cells.begin(); auto& name : names)
         {
-            auto& cell = UseCell(context, name);
+            auto& value = **cell++;
             if (auto parameter = FindParameter({result.Data(), result.Type()}, name); parameter.Data)
-                Assign(parameter, ConvertToType(cell, *parameter.Type, context.Run));
+                Assign(parameter, ConvertToType(value, *parameter.Type, context.Run));
             else if (!IgnoreMissingParameters)
                 throw ImportError("Parameter " + name + " has to exist to import it");
         }

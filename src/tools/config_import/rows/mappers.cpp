@@ -2,7 +2,6 @@
 
 #include "core/basis/string_extension.h"
 #include "engine/describe/type_builder.h"
-#include "engine/scene/scene_node.h"
 
 namespace App::ConfigImport
 {
@@ -42,24 +41,13 @@ std::string ConfigTypeMapper::GetTypeKeyword(const ClassInfo& type)
     return Lib::Basis::Replace(type.Name, "Config", "");
 }
 
-// of the node and its active descendants, parents first
-static void FindSubmappers(const SceneNode& node, std::vector<ASubmapper*>& found)
-{
-    for (auto& component : node.Components())
-        if (auto* submapper = dynamic_cast<ASubmapper*>(component.get()))
-            found.push_back(submapper);
-    for (auto& child : node.Children())
-        if (child->IsActive())
-            FindSubmappers(*child, found);
-}
-
 void ConfigTypeMapper::Import(ImportContext context) const
 {
     if (!TypeOf(context.Target).Is(*TargetConfigType))
         throw ImportError(Format("{0} is not of type {1}", context.Target.Name(), TargetConfigType->FullName));
 
     std::vector<ASubmapper*> submappers;
-    FindSubmappers(Node(), submappers);
+    FindMappers(Node(), submappers);
 
     context.Address = CommonAddress;
     if (std::ranges::none_of(submappers, [&](auto* submapper) { return submapper->Subimport(context); }))

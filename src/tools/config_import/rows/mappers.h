@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/scene_node.h"
 #include "tools/config_import/rows/transfer.h"
 
 // Mappers say which transfers a row goes through. They are components of the blueprints in Import/Mappers.
@@ -49,6 +50,17 @@ public:
 private:
     std::string _indexValueName = "level";
 };
+
+// Those of a blueprint's node and its active descendants, parents first. Blueprints stand in no scene, which would know
+// what is active.
+template <class T>
+void FindMappers(const Lib::Engine::SceneNode& node, std::vector<T*>& found)
+{
+    node.FindComponents(found);
+    for (auto& child : node.Children())
+        if (child->IsActive())
+            FindMappers(*child, found);
+}
 
 // For all configs of one class and those under it.
 class ConfigTypeMapper final : public AMapper

@@ -25,6 +25,19 @@ ObjectChange Below(const ObjectChange& change, std::string_view name)
     return {MemberOf(change.Before, name), after, lean ? *lean : after};
 }
 
+bool IsNumber(const JsonValue& value) { return value.AsInteger() || value.AsFraction(); }
+
+// They differ at most in numbers.
+bool AreAlike(const JsonValue& a, const JsonValue& b)
+{
+    auto *first = a.AsObject(), *second = b.AsObject();
+    if (!first || !second)
+        return a == b;
+    return std::ranges::equal(*first, *second, [](auto& one, auto& other) {
+        return one.Name == other.Name && (one.Value == other.Value || (IsNumber(one.Value) && IsNumber(other.Value)));
+    });
+}
+
 bool AreRecordsOfOneClass(const JsonValue& a, const JsonValue& b)
 {
     return a.AsObject() && b.AsObject() && MemberOf(a, "$type") == MemberOf(b, "$type");
@@ -101,15 +114,11 @@ public:
 
     void Patch(const Span& span, const ObjectChange& change)
     {
-        auto *before = change.Before.AsArray(), *after = change.After.AsArray();
         if (change.Before == change.After)
             return;
         if (_text[span.Begin] == '{' && AreRecordsOfOneClass(change.Before, change.After))
             PatchRecord(span, change);
-        else if (_text[span.Begin] == '[' && before && after && span.Parts.size() == before->size() &&
-                 HasOnlyGrown(change))
-            PatchList(span, change);
-        else
+        else if (_text[span.Begin] != '[' || !PatchList(span, change))
             _edits.push_back({span.Begin, span.End, TextOf(change.Lean, IndentAt(span.Begin))});
     }
 
@@ -161,22 +170,51 @@ private:
         return _text.substr(line, _text.find_first_not_of(' ', line) - line);
     }
 
-    // The elements keep their places, or those that were there are as they were.
-    static bool HasOnlyGrown(const ObjectChange& change)
+    // Keeps the elements that stay. False when more than one run of them has come or gone.
+    bool PatchList(const Span& span, const ObjectChange& change)
     {
-        auto &before = *change.Before.AsArray(), &after = *change.After.AsArray();
-        return before.size() == after.size() || (!before.empty() && before.size() < after.size() &&
-                                                 std::equal(before.begin(), before.end(), after.begin()));
+        auto *before = change.Before.AsArray(), *after = change.After.AsArray();
+        if (!before || !after || span.Parts.size() != before->size())
+            return false;
+
+        const auto kept = std::min(before->size(), after->size());
+        std::size_t first = 0, last = 0; // so many of them stand before and behind the run
+        while (first < kept && (before->size() == after->size() || AreAlike((*before)[first], (*after)[first])))
+            ++first;
+        while (first + last < kept && AreAlike(*(before->end() - 1 - last), *(after->end() - 1 - last)))
+            ++last;
+        if (kept == 0 || first + last < kept)
+            return false;
+
+        auto& lean = *change.Lean.AsArray();
+        if (before->size() > kept)
+            Remove(span, first, before->size() - kept);
+        for (auto i = first; i < after->size() - last; ++i)
+            Insert(span, first, lean[i]);
+        for (std::size_t i = 0; i < kept; ++i)
+        {
+            const auto old = i < first ? i : before->size() - kept + i, now = i < first ? i : after->size() - kept + i;
+            Patch(span.Parts[old], {(*before)[old], (*after)[now], lean[now]});
+        }
+        return true;
     }
 
-    void PatchList(const Span& span, const ObjectChange& change)
+    void Remove(const Span& list, std::size_t at, std::size_t count)
     {
-        auto &before = *change.Before.AsArray(), &after = *change.After.AsArray(), &lean = *change.Lean.AsArray();
-        for (std::size_t i = 0; i < after.size(); ++i)
-            if (i < before.size())
-                Patch(span.Parts[i], {before[i], after[i], lean[i]});
-            else
-                Append(span, TextOf(lean[i], IndentAt(span.Parts.back().Start)));
+        const auto end = at + count;
+        if (end < list.Parts.size())
+            _edits.push_back({list.Parts[at].Start, list.Parts[end].Start, ""});
+        else
+            _edits.push_back({list.Parts[at - 1].End, list.Parts.back().End, ""});
+    }
+
+    void Insert(const Span& list, std::size_t at, const JsonValue& element)
+    {
+        const auto text = TextOf(element, IndentAt(list.Parts.back().Start));
+        if (at == list.Parts.size())
+            return Append(list, text);
+        const auto place = list.Parts[at].Start;
+        _edits.push_back({place, place, text + (HasOwnLine(place) ? ",\n" + IndentAt(place) : ", ")});
     }
 
     void PatchRecord(const Span& span, const ObjectChange& change)
@@ -210,10 +248,10 @@ private:
         }
 
         auto& last = span.Parts.back();
-        auto indent = IndentAt(last.Start);
-        bool hasOwnLine = _text.rfind('\n', last.Start) + 1 + indent.size() == last.Start;
-        _edits.push_back({last.End, last.End, (hasOwnLine ? ",\n" + indent : ", ") + text});
+        _edits.push_back({last.End, last.End, (HasOwnLine(last.Start) ? ",\n" + IndentAt(last.Start) : ", ") + text});
     }
+
+    bool HasOwnLine(std::size_t at) const { return _text.rfind('\n', at) + 1 + IndentAt(at).size() == at; }
 
     std::string _text;
     std::vector<Edit> _edits;
