@@ -50,7 +50,8 @@ void ClassSelectionModel::HandleInventory(const MetaInventory& inventory)
     for (auto& playerClass : OwnedAndOtherClasses(inventory, true))
     {
         const int index = static_cast<int>(list->size());
-        if (_selectedClassIndex < 0 && selected && playerClass.EntitiyEquals(*selected))
+        // also when it was bought since, and has its id only now
+        if (_selectedClassIndex < 0 && selected && playerClass.Config == selected->Config)
             _selectedClassIndex = index;
         list->push_back({
             .Class = playerClass,

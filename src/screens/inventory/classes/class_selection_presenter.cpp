@@ -79,6 +79,11 @@ void ClassSelectionPresenter::OnSelectedClass(const std::optional<MetaInventoryP
 {
     SetLeagueProgressClass(playerClass ? &*playerClass : nullptr);
     _infoView->Init(playerClass ? &*playerClass : nullptr);
+
+    // of a locked class the sheet says how to get it
+    const bool isOwned = playerClass && !playerClass->IsBlocked;
+    ShowPart(_equipButton, isOwned);
+    ShowPart(_levelUpButton, isOwned && playerClass->LevelUpFee());
 }
 
 void ClassSelectionPresenter::SetLeagueProgressClass(const MetaInventoryPlayerClass* playerClass)
