@@ -28,6 +28,8 @@ struct SwipeData
 class UiRectSwipeDetector final : public SceneBehaviour
 {
 public:
+    static constexpr float LEAST_DISTANCE = 50; // pixels along an axis; what moves less is a tap
+
     EventList<const SwipeData&> OnSwipe;
 
     static void Describe(TypeBuilder<UiRectSwipeDetector>& type);
@@ -37,7 +39,7 @@ private:
     void Begin(const Vector2& position);
     void End(const Vector2& position);
 
-    float _minDistanceForSwipe = 50; // pixels
+    float _minDistanceForSwipe = LEAST_DISTANCE;
     std::optional<Vector2> _startPosition;
 };
 

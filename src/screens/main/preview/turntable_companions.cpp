@@ -12,6 +12,7 @@
 #include "engine/ui/graphics/raw_image.h"
 #include "engine_support/scene/layer_holder.h"
 #include "screens/main/preview/animator_fx_emitter.h"
+#include "ui/elements/ui_rect_swipe_detector.h"
 
 namespace App::Client::Meta::Views
 {
@@ -175,10 +176,26 @@ void StartClassesClickHandler::UpdatePlayerColliders()
 void StartClassesClickHandler::UpdateClicksOnPlayers()
 {
     if (Input::WentDown(MouseButton::Left))
-        CheckClick(Input::MousePosition());
+        _pressedAt = Input::MousePosition();
+    if (Input::WentUp(MouseButton::Left))
+        Release(Input::MousePosition());
     for (auto& touch : Input::Touches())
+    {
         if (touch.Phase == TouchPhase::Began)
-            CheckClick(touch.Position);
+            _pressedAt = touch.Position;
+        if (touch.Phase == TouchPhase::Ended)
+            Release(touch.Position);
+    }
+}
+
+void StartClassesClickHandler::Release(const Vector2& pixel)
+{
+    const auto start = std::exchange(_pressedAt, std::nullopt);
+    if (!start)
+        return;
+    const auto way = glm::abs(pixel - *start);
+    if (std::max(way.x, way.y) < UI::Elements::UiRectSwipeDetector::LEAST_DISTANCE)
+        CheckClick(*start);
 }
 
 void StartClassesClickHandler::CheckClick(const Vector2& pixel)

@@ -103,7 +103,7 @@ private:
 };
 
 // A tap on a character chooses his gender, unless something lies over the image there. The one at the back is the
-// easier to hit.
+// easier to hit. A press that becomes a swipe is no tap.
 class StartClassesClickHandler
 {
 public:
@@ -123,6 +123,7 @@ public:
     void UpdateClicksOnPlayers();
 
 private:
+    void Release(const Lib::Engine::Vector2& pixel);
     void CheckClick(const Lib::Engine::Vector2& pixel);
 
     const Camera& _camera;
@@ -132,6 +133,7 @@ private:
     const Transform& _turntable;
     const float _minRadius;
     const float _maxRadius;
+    std::optional<Lib::Engine::Vector2> _pressedAt;
 };
 
 }
