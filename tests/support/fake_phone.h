@@ -33,6 +33,8 @@ public:
     // With --testing the local meta server takes the token for the identity.
     Lib::Engine::SignInResult Result{Lib::Engine::SignInResult::Outcome::SignedIn, "somebody"};
 
+    bool Has(const std::string&) const override { return true; }
+
     void SignIn(const Lib::Engine::SignInRequest&,
                 Lib::Engine::Delegate<void(const Lib::Engine::SignInResult&)> finished) override
     {

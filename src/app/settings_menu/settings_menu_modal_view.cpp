@@ -11,6 +11,7 @@
 #include "engine/ui/controls/toggle.h"
 #include "engine/ui/text_label.h"
 #include "engine_support/localization/localized_component_extension.h"
+#include "meta/social_login/service_login.h"
 
 namespace Mechanic::Settings::View
 {
@@ -21,7 +22,10 @@ using Model::GameSettingsModel;
 
 void SettingsMenuModalView::Setting::InitView(SettingsMenuModalView& view)
 {
-    view.Init(AccountTabAvailable, AccountTabSelected, [] { AModalSetting::Hide<Setting>(); });
+    // nothing to link the account with, no tab
+    const bool canLink =
+        SocialLogin::Model::Services::ServiceLogin::IsOffered(SocialLogin::Model::SocialService::Google);
+    view.Init(AccountTabAvailable && canLink, AccountTabSelected && canLink, [] { AModalSetting::Hide<Setting>(); });
 }
 
 auto SettingsMenuModalView::Setting::OnViewHiding(SettingsMenuModalView& view) -> HideTask

@@ -53,6 +53,7 @@ void SettingsMenuTabs::SetTabAvailable(const Button& button, bool isAvailable)
     tab.GetButton().Node().SetActive(isAvailable);
     if (!isAvailable && tab.IsActive())
         SwitchToFirstAvailableTab();
+    Node().SetActive(std::ranges::count_if(_tabs, &Tab::IsAvailable) > 1); // no choice, no tabs
 }
 
 void SettingsMenuTabs::SwitchToFirstAvailableTab()

@@ -23,6 +23,7 @@ using namespace UI::Navigation;
 using App::Statistics::Client::ScreenNames;
 using Lib::Basis::AddListenerWith;
 using SocialLogin::Model::SocialLoginModel;
+using SocialLogin::Model::Services::ServiceLogin;
 
 void SocialLoginModalView::OnEnabled()
 {
@@ -60,7 +61,7 @@ void SocialLoginModalView::Offer(const SocialLoginButton& button, SocialService 
     using namespace Lib::Localization;
     SetLocalizedText(*button.Text, "{{settings.social_login.link}}",
                      NamedParameters{{"[PROVIDERNAME]", std::move(providerName)}});
-    button.Button->Node().SetActive(service == SocialService::Google && !_socialLoginModel->IsLinked(service));
+    button.Button->Node().SetActive(ServiceLogin::IsOffered(service) && !_socialLoginModel->IsLinked(service));
     AddListenerWith(
         button.Button->OnClick(), [self = Ref<SocialLoginModalView>(this), service] { self->LinkTo(service); },
         _unsubscriber);

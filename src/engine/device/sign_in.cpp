@@ -11,6 +11,8 @@ namespace
 class NoSignIn final : public ISignIn
 {
 public:
+    bool Has(const std::string&) const override { return false; }
+
     void SignIn(const SignInRequest&, Delegate<void(const SignInResult&)> finished) override
     {
         StartFiber(ProcessHost(), [finished]() -> Fiber {

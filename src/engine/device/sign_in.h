@@ -41,6 +41,8 @@ public:
 
     virtual ~ISignIn() = default;
 
+    virtual bool Has(const std::string& service) const = 0;
+
     // Answers once, on the main thread and never inside this call.
     virtual void SignIn(const SignInRequest& request, Delegate<void(const SignInResult&)> finished) = 0;
 };

@@ -57,6 +57,11 @@ class FacebookLogin final : public ServiceLogin
 
 }
 
+bool ServiceLogin::IsOffered(SocialService service)
+{
+    return service == SocialService::Google && ISignIn::Current()->Has(Lib::Basis::ToValueString(service));
+}
+
 std::unique_ptr<ServiceLogin> ServiceLogin::For(SocialService service)
 {
     switch (service)

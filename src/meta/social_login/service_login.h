@@ -11,6 +11,9 @@ namespace Mechanic::SocialLogin::Model::Services
 class ServiceLogin : public Lib::Engine::Disposable, public Lib::Engine::Receiver
 {
 public:
+    // Only Google's is, on devices that have it.
+    static bool IsOffered(SocialService service);
+
     // none for a service that has no sign-in
     static std::unique_ptr<ServiceLogin> For(SocialService service);
 

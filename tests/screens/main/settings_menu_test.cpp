@@ -86,6 +86,20 @@ TEST_F(SettingsMenuTest, AChangeIsStoredASecondLaterOrWhenTheWindowGoes)
     EXPECT_EQ(Stored().AudioVolume, 0.6f);
 }
 
+TEST_F(SettingsMenuTest, OnlyADeviceWithASignInHasTheAccountsTab)
+{
+    const auto hasTab = [] {
+        const auto setting = ShowModal<SettingsMenuModalView::Setting>();
+        const bool isShown = Node("ModalManager/AccountTab").IsActive();
+        setting->Hide();
+        RunFor(0.5);
+        return isShown;
+    };
+    EXPECT_FALSE(hasTab());
+    const Installed<ISignIn, FakeSignIn> signIn;
+    EXPECT_TRUE(hasTab());
+}
+
 TEST_F(SettingsMenuTest, ACancelledSignInKeepsItsWindowAndAFailedOneSaysSo)
 {
     const Installed<ISignIn, FakeSignIn> signIn;
