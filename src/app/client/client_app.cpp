@@ -86,8 +86,9 @@ void ClientApp::ReplaceScene(const FacadePtr& facade)
 {
     if (auto* previous = _facade.get())
     {
-        _previousFacadeType = &typeid(*previous);
-        if (auto* battle = dynamic_cast<Battle::BattleFacade*>(previous); battle && !battle->IsTutorial())
+        auto* battle = dynamic_cast<Battle::BattleFacade*>(previous);
+        _comesFromFinishedBattle = battle && battle->HasResult();
+        if (_comesFromFinishedBattle && !battle->IsTutorial())
             ++_countOfBattlesInSession;
         Guard(this, [&] { previous->Dispose(); });
     }

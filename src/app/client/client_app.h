@@ -48,7 +48,8 @@ public:
 
     // none before the first switch of scenes is complete
     const Lib::Scene::FacadePtr& Facade() const { return _facade; }
-    const std::type_info* PreviousFacadeType() const { return _previousFacadeType; }
+    // the scene before was a battle that had a result
+    bool ComesFromFinishedBattle() const { return _comesFromFinishedBattle; }
     const Lib::Scene::FacadePtr& PendingFacade() const;
     void ReplaceScene(const Lib::Scene::FacadePtr& facade) override;
 
@@ -90,7 +91,7 @@ public:
     const Shared::ABTesting::FeatureSwitcher& FeatureSwitcher() const { return _featureSwitcher; }
     Notifications::NotificationManager& NotificationManager() const;
 
-    // left since the start, without the tutorial
+    // those with a result since the start, without the tutorial
     std::int32_t CountOfBattlesInSession() const { return _countOfBattlesInSession; }
 
     // empty before the login
@@ -120,7 +121,7 @@ private:
     std::unique_ptr<AsyncResourceLoadService> _assetLoadService;
     const std::unique_ptr<Lib::Scene::SceneResolver> _sceneResolver;
     Lib::Scene::FacadePtr _facade;
-    const std::type_info* _previousFacadeType = nullptr;
+    bool _comesFromFinishedBattle = false;
     std::unordered_map<std::type_index, Lib::Engine::ReceiverHandle> _stateProviders;
     std::int32_t _countOfBattlesInSession = 0;
     Lib::Engine::Guid _profileGuid;

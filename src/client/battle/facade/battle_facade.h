@@ -49,6 +49,7 @@ public:
 
     bool IsConnected() const { return _client->IsConnected(); }
     bool IsTutorial() const;
+    bool HasResult() { return _battleScope.State().BattleFinishData != nullptr; }
     bool IsTeamMode() const { return _teamSize > 1; }
     float BattleLoadDurationSeconds() const;
 

@@ -1,7 +1,6 @@
 #include "screens/main/messages/discord_popup_user_message.h"
 
 #include "app/client/client_app.h"
-#include "client/battle/facade/battle_facade.h"
 #include "config/app_settings/build_values.h"
 #include "engine/describe/type_builder.h"
 #include "engine/device/device.h"
@@ -15,8 +14,7 @@ using App::Settings::BuildValues;
 bool DiscordPopupUserMessage::NeedToShow()
 {
     auto& app = ClientApp::Instance();
-    return app.PreviousFacadeType() && *app.PreviousFacadeType() == typeid(Battle::BattleFacade) &&
-           app.ClientStatistics().LocalStatistics.PlayedBattlesCount() == 2;
+    return app.ComesFromFinishedBattle() && app.ClientStatistics().LocalStatistics.PlayedBattlesCount() == 2;
 }
 
 Fiber DiscordPopupUserMessage::TryShow()

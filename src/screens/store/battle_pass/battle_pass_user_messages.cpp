@@ -5,7 +5,6 @@
 #include "app/meta/meta_receive_reward_route.h"
 #include "app/meta/meta_routes.h"
 #include "app/views/confirmation_popup.h"
-#include "client/battle/facade/battle_facade.h"
 #include "engine/loop/streams/combine.h"
 #include "screens/main/view_utils.h"
 #include "screens/meta_access.h"
@@ -35,8 +34,8 @@ Fiber AutoClaimLastSeasonRewardsUserMessage::TryShow()
 bool PurchaseScreenUserMessage::NeedToShow()
 {
     auto& app = ClientApp::Instance();
-    return app.PreviousFacadeType() && *app.PreviousFacadeType() == typeid(Battle::BattleFacade) &&
-           app.CountOfBattlesInSession() == 1 && BattlePassHelper::IsPurchaseAvailable();
+    return app.ComesFromFinishedBattle() && app.CountOfBattlesInSession() == 1 &&
+           BattlePassHelper::IsPurchaseAvailable();
 }
 
 Fiber PurchaseScreenUserMessage::TryShow()
