@@ -40,6 +40,7 @@ static void RegisterFrame(TypeTable& types)
     types.Add<MetaMainCameraController>();
 
     types.Add<NewContentCounterView>();
+    types.Add<PagerDots>();
     types.Add<ScrollSnapRect>();
     types.Add<PageTurner>();
 }

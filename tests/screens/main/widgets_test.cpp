@@ -151,6 +151,12 @@ TEST_F(WidgetsTest, ThePagerRestsOnWholePages)
         container.SetAnchoredPosition(start + Vector2(units, 0));
         pager.OnEndDrag(finger);
     };
+    const auto tapDots = [](float fromMiddle) {
+        auto& dots = Part<PagerDots>("Pager/Dots");
+        PointerEvent finger;
+        finger.Position = Vector2(RectOf(dots).Node().GetTransform().Position()) + Vector2(fromMiddle, 0);
+        dots.OnPointerClick(finger);
+    };
     const struct
     {
         std::function<void()> Change;
@@ -167,7 +173,7 @@ TEST_F(WidgetsTest, ThePagerRestsOnWholePages)
         {[&] { pager.LerpToPage(1, 0.9f), pager.LerpToPage(2, 0.1f); }, -600, 3},
         {[&] { RectOf(pager).SetSize(RectAxis::Horizontal, 400); }, -400, 3},
         {[&] { pager.SwitchToNextScreen(); }, 400, 3},
-        {[&] { fill(2), Node("Pager/Dots").FindComponentBelow<Button>()->Click(); }, -200, 2},
+        {[&] { fill(4), tapDots(10); }, -200, 4}, // the nearest dot
         {[&] { fill(1), drag(-250, 0); }, 0, 1},
     };
     for (auto& step : steps)

@@ -4,7 +4,6 @@
 #include "engine/describe/type_builder.h"
 #include "engine/loop/clock.h"
 #include "engine/scene/copying.h"
-#include "engine/ui/controls/button.h"
 #include "engine/ui/controls/scroll_view.h"
 #include "engine_support/pooling/object_pool.h"
 
@@ -177,11 +176,9 @@ void ScrollSnapRect::InitPageSelection()
     {
         auto& dot = ObjectPool::Take(_unselectedBlueprint.Get(), &strip);
         dot.SetActive(true);
-        AddListenerWith(
-            dot.FindComponent<Button>()->OnClick(), [self = Ref<ScrollSnapRect>(this), i] { self->OnDotClicked(i); },
-            _buttonListeners);
         _pageSelectionBlueprints.push_back(&dot);
     }
+    AddListenerWith(_pageSelectionIcons->OnClick(), {this, &ScrollSnapRect::OnDotsTapped}, _buttonListeners);
     _selectedBlueprintInstance = &Instantiate(*_selectedBlueprint, &strip);
     _selectedBlueprintInstance->SetActive(true);
     PlaceDots();
@@ -193,8 +190,10 @@ void ScrollSnapRect::PlaceDots()
         return;
 
     const auto count = float(GetMaxIndex());
-    const float step =
-        _pageSelectionIntervalOverride != 0 ? _pageSelectionIntervalOverride : _pageSelectionIcons->Size().x / count;
+    auto& strip = RectOf(*_pageSelectionIcons);
+    if (_pageSelectionIntervalOverride != 0)
+        strip.SetSize(RectAxis::Horizontal, _pageSelectionIntervalOverride * count);
+    const float step = strip.Size().x / count;
     for (float place = 0.5f - count / 2; auto& dot : _pageSelectionBlueprints)
         dot->GetTransform().SetLocalPosition({step * place++, 0, 0});
 }
@@ -220,12 +219,24 @@ void ScrollSnapRect::SetPageSelection(int index)
     _selectedBlueprintInstance->GetTransform().SetLocalPosition(dot.GetTransform().LocalPosition());
 }
 
-void ScrollSnapRect::OnDotClicked(int index)
+void ScrollSnapRect::OnDotsTapped()
 {
+    const float finger = RectOf(*_pageSelectionIcons).PointInRect(_pageSelectionIcons->TappedAt()).x;
+    const auto distance = [&](auto& dot) { return std::abs(dot->GetTransform().LocalPosition().x - finger); };
+    const auto nearest = std::ranges::min_element(_pageSelectionBlueprints, {}, distance);
+
     IsSwitching.SetValue(true);
-    LerpToPage(index, _slideDuration);
+    LerpToPage(static_cast<int>(nearest - _pageSelectionBlueprints.begin()), _slideDuration);
     IsSwitching.SetValue(false);
 }
+
+void PagerDots::OnPointerClick(PointerEvent& event)
+{
+    _tappedAt = event.Position;
+    Button::OnPointerClick(event);
+}
+
+void PagerDots::Describe(TypeBuilder<PagerDots>& type) { type.Define<Button>({}); }
 
 void ScrollSnapRect::Describe(TypeBuilder<ScrollSnapRect>& type)
 {

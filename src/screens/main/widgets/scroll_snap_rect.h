@@ -3,6 +3,7 @@
 #include "core/bus/reactive_property.h"
 #include "engine/scene/rect_transform.h"
 #include "engine/tween/tween.h"
+#include "engine/ui/controls/button.h"
 #include "engine/ui/controls/pointer_event.h"
 #include "screens/names.h"
 
@@ -13,6 +14,20 @@ class ScrollView;
 
 namespace App::Client::Meta::Views
 {
+
+// The dots of a pager, as one thing to tap on: they are too near each other to be hit one by one.
+class PagerDots final : public Button
+{
+public:
+    const Lib::Engine::Vector2& TappedAt() const { return _tappedAt; } // in pixels
+
+    void OnPointerClick(Lib::Engine::PointerEvent& event) override;
+
+    static void Describe(TypeBuilder<PagerDots>& type);
+
+private:
+    Lib::Engine::Vector2 _tappedAt{0, 0};
+};
 
 // Makes a pager of its node's scroll view: it comes to rest on whole pages, and a short fast swipe turns exactly one.
 //
@@ -69,7 +84,7 @@ private:
     void PlaceDots();
     void ClearPageSelection();
     void SetPageSelection(int index);
-    void OnDotClicked(int index);
+    void OnDotsTapped();
     void OnNextClicked() { NextScreen(_slideDuration); }
     void OnPreviousClicked() { PreviousScreen(_slideDuration); }
 
@@ -81,8 +96,8 @@ private:
     Ref<Button> _prevButton; // both may be none
     Ref<Button> _nextButton;
 
-    // Dots need both templates. A dot is a button; the marker stands in place of the chosen one.
-    Ref<RectTransform> _pageSelectionIcons;
+    // Dots need both templates. The marker stands in place of the chosen one; a tap chooses the nearest.
+    Ref<PagerDots> _pageSelectionIcons;
     Ref<SceneNode> _unselectedBlueprint;
     Ref<SceneNode> _selectedBlueprint;
     float _pageSelectionIntervalOverride = 0; // without one the dots share their parent's width
