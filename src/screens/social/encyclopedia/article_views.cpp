@@ -123,7 +123,10 @@ void ArmorArticleView::SetupArticle(const Configs::ArmorArticleConfig& config, S
     _set = config.Set.Config();
     WriteKey(_title, _set->NameKey());
     for (std::size_t row = 0; auto* item : _set->Items())
+    {
+        _stubPieces[row]->SetSprite(item->Sprite());
         _itemStatViews[row++]->Init(*item);
+    }
     _isPreviewModels = false;
 }
 
@@ -223,10 +226,11 @@ void LootArticleView::Describe(TypeBuilder<LootArticleView>& type)
 
 void ArmorArticleView::Describe(TypeBuilder<ArmorArticleView>& type)
 {
-    type.Define<SceneBehaviour>(
-        {FIELD(_mannequinConfig, .Required = true), FIELD(_title, .Required = true),
-         FIELD(_charactersImage, .Required = true), FIELD(_charactersImageShowing, .Required = true),
-         FIELD(_charactersStubShowing, .Required = true), FIELD(_itemStatViews, .Required = true)});
+    type.Define<SceneBehaviour>({FIELD(_mannequinConfig, .Required = true), FIELD(_title, .Required = true),
+                                 FIELD(_charactersImage, .Required = true),
+                                 FIELD(_charactersImageShowing, .Required = true),
+                                 FIELD(_charactersStubShowing, .Required = true), FIELD(_stubPieces, .Required = true),
+                                 FIELD(_itemStatViews, .Required = true)});
 }
 
 }

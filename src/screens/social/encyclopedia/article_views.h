@@ -125,7 +125,7 @@ private:
 };
 
 // A set of armor, worn by a man and a woman. All articles share the two figures, so one at a time may show them; the
-// others, and this one until the clothes are there, have a placeholder.
+// others, and this one until the clothes are there, show the bare pieces.
 class ArmorArticleView final : public SceneBehaviour
 {
 public:
@@ -143,6 +143,7 @@ private:
     Ref<Lib::Engine::RawImage> _charactersImage;
     Ref<AnimatedShowing> _charactersImageShowing;
     Ref<AnimatedShowing> _charactersStubShowing;
+    std::array<Ref<Image>, Configs::ArmorArticleConfig::ITEMS_COUNT> _stubPieces;
     std::array<Ref<ItemArmorArticleView>, Configs::ArmorArticleConfig::ITEMS_COUNT> _itemStatViews;
 
     Ref<StartClassesPlayersView> _startClassesPlayersView;

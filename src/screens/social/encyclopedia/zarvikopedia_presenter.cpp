@@ -64,6 +64,18 @@ void SectionButton::SetTextColor(const Color& color) { _textComponent->SetColor(
 void ZarvikopediaPresenter::Init(const std::shared_ptr<Routes::MetaZarvikopediaRoute>&)
 {
     ClientApp::Instance().ClientStatistics().ScreenOpen(ScreenNames::Meta::ZARVIKOPEDIA);
+    _startClassesPlayersView->Node().SetActive(true);
+    _startClassesPlayersView->ClearPlayerModels();
+
+    if (!_hazyScene)
+    {
+        _hazyScene = ActiveScene();
+        _oldZarvikStartDistance = std::exchange(_hazyScene->Settings().HazeStart, _zarvikStartDistance);
+    }
+
+    // not when it was shown: it may have been fading out from the visit before
+    CloseSection();
+    RestartFiber(*this, _changeSectionRoutine, SelectFirstSection());
 }
 
 void ZarvikopediaPresenter::OnCreated()
@@ -71,7 +83,6 @@ void ZarvikopediaPresenter::OnCreated()
     auto& config = *CurrentConfig().ZarvikopediaConfig;
     auto& until = _onDestroyUnsubscriber;
     AddListenerWith(_showAnimator->OnPlayTransition, {this, &Self::OnPlayTransition}, until);
-    AddListenerWith(_showAnimator->OnTransitionCompleted, {this, &Self::OnCompleteTransition}, until);
     AddListenerWith(_scrollArticles->OnValueChanged, [this](Vector2) { OnArticlesMoved(); }, until);
 
     _dataSource = std::make_shared<ArticleDataSource>(config, _startClassesPlayersView);
@@ -87,17 +98,6 @@ void ZarvikopediaPresenter::OnCreated()
         _sectionButtons.emplace_back(&button);
         ++index;
     }
-}
-
-void ZarvikopediaPresenter::OnEnabled()
-{
-    _startClassesPlayersView->Node().SetActive(true);
-    _startClassesPlayersView->ClearPlayerModels();
-
-    _hazyScene = ActiveScene();
-    _oldZarvikStartDistance = std::exchange(_hazyScene->Settings().HazeStart, _zarvikStartDistance);
-
-    RestartFiber(*this, _changeSectionRoutine, SelectFirstSection());
 }
 
 Fiber ZarvikopediaPresenter::SelectFirstSection()
@@ -116,10 +116,8 @@ void ZarvikopediaPresenter::OnPlayTransition(bool isShown)
 }
 
 // The next visit begins with the first section, whichever was open.
-void ZarvikopediaPresenter::OnCompleteTransition(bool isShown)
+void ZarvikopediaPresenter::CloseSection()
 {
-    if (isShown)
-        return;
     _toggleGroup->AllowsNone = true;
     for (auto& button : _sectionButtons)
         button->Button()->SetValue(false);

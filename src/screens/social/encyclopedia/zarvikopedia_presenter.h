@@ -73,11 +73,10 @@ public:
 
 private:
     void OnCreated() override;
-    void OnEnabled() override;
     void OnDestroyed() override { _onDestroyUnsubscriber.UnsubscribeAll(); }
 
     void OnPlayTransition(bool isShown);
-    void OnCompleteTransition(bool isShown);
+    void CloseSection();
     void OnSectionClick(int index, bool isOn);
     void PopulateCurrentSection();
     Fiber SelectFirstSection();
