@@ -86,13 +86,6 @@ void ProfilerMenu::AddButtons()
     Add(TerrainShadowsToggle());
     Add(OpaqueTextureToggle());
     Add(HideEverythingToggle());
-
-    for (int mostWeights : {1, 2})
-        Add(BonesToggle(mostWeights));
-    for (int count : {0, 1, 2, 3})
-        Add(VSyncToggle(count));
-    for (float pixelError : {30.f, 60.f}) // the ground has two steps
-        Add(TerrainPixelErrorToggle(pixelError));
 }
 
 void ProfilerMenu::OnUpdate()

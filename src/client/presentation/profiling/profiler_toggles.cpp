@@ -9,7 +9,6 @@
 #include "config/resources/resource_provider.h"
 #include "engine/animation/skinned_mesh_renderer.h"
 #include "engine/base/format.h"
-#include "engine/loop/application.h"
 #include "engine/render/light.h"
 #include "engine/render/shader_values.h"
 #include "engine/render/terrain.h"
@@ -205,15 +204,6 @@ ProfilerToggle TerrainShadowsToggle()
             }};
 }
 
-ProfilerToggle TerrainPixelErrorToggle(float pixelError)
-{
-    return {[=] {
-                if (auto terrain = FindFirst<Terrain>())
-                    terrain->PixelError = pixelError;
-            },
-            [=] { return Format("Terrain Pixel Error set to: {0}.", pixelError); }};
-}
-
 ProfilerToggle TerrainTextureToggle()
 {
     using TerrainRT::TerrainRTManager;
@@ -293,17 +283,6 @@ ProfilerToggle OpaqueTextureToggle()
                     pipeline->HasOpaqueTexture = !pipeline->HasOpaqueTexture;
             },
             [] { return Format("Opaque Texture: {0}", !RenderPipelineAsset::ActiveOrDefault().HasOpaqueTexture); }};
-}
-
-ProfilerToggle BonesToggle(int mostWeights)
-{
-    return {[=] { SkinnedMeshRenderer::MostWeights = mostWeights; },
-            [=] { return Format("Set skinWeights to {0}.", mostWeights == 1 ? "One" : "Two"); }};
-}
-
-ProfilerToggle VSyncToggle(int count)
-{
-    return {[=] { SetVerticalSyncCount(count); }, [=] { return Format("Set vSync {0}", count); }};
 }
 
 }

@@ -29,7 +29,6 @@ ProfilerToggle HideEverythingToggle();
 // the ground
 ProfilerToggle TerrainDrawingToggle();
 ProfilerToggle TerrainShadowsToggle();
-ProfilerToggle TerrainPixelErrorToggle(float pixelError);
 ProfilerToggle TerrainTextureToggle();
 ProfilerToggle TerrainTextureResolutionToggle(int pixelsPerMeter);
 
@@ -40,7 +39,5 @@ ProfilerToggle BloomToggle();
 ProfilerToggle BloomQuadsToggle();
 ProfilerToggle RenderScaleToggle();
 ProfilerToggle OpaqueTextureToggle();
-ProfilerToggle BonesToggle(int mostWeights);
-ProfilerToggle VSyncToggle(int count);
 
 }
