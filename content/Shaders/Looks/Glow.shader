@@ -1,6 +1,6 @@
 // The status: a golden light that beats from within.
-//! pass Main
-//! pass Outline cull front
+//! pass Main stencil always 1 replace
+//! pass Outline cull front offset 8 32
 //! pass Shadow
 #include "Actor.glsl"
 

@@ -1,7 +1,7 @@
 // In colour at a "_Contrast" of 0, and a cool grey at 1.
 //! property _Contrast 1
-//! pass Main
-//! pass Outline cull front
+//! pass Main stencil always 1 replace
+//! pass Outline cull front offset 8 32
 //! pass Shadow
 #include "Actor.glsl"
 

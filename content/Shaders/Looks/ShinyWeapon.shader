@@ -1,6 +1,6 @@
 // Bands of light in the material's colour run over a weapon.
-//! pass Main
-//! pass Outline cull front
+//! pass Main stencil always 1 replace
+//! pass Outline cull front offset 8 32
 //! pass Shadow
 #define KEEPS_PAINT
 #include "Actor.glsl"
