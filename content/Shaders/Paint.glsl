@@ -15,7 +15,7 @@ vec3 Paint()
 {
     InTexture = vec3(Uv0, Uv1.x);
 #ifdef KEEPS_PAINT // the shader has another use for the colour
-    return mix(vec3(1), Color.rgb * 2., HasColors);
+    return mix(_Color.rgb, Color.rgb * 2., HasColors);
 #else
     return mix(vec3(1), Color.rgb * 2., HasColors) * _Color.rgb;
 #endif

@@ -28,7 +28,8 @@ void main()
 vec4 Marking(float inside, float glow)
 {
     float pattern = texture(_Main_Texture, Place * Scale * _Tile_Texture.xy + vec2(.5, -Time)).r;
-    vec4 fill = vec4(mix(_Main_Color.rgb, vec3(1, .16, .12), _Danger), 1) * _Main_Color.a * (.4 * pattern + .25 * glow * glow);
+    vec4 fill = vec4(mix(_Main_Color.rgb, vec3(1, .16, .16), _Danger), 1) * _Main_Color.a
+                * (mix(.4, .56, _Danger) * pattern + .25 * glow * glow);
     vec4 line = vec4(mix(_Edge_Color.rgb, vec3(1, .35, .28), _Danger), 1) * _Edge_Color.a;
     return mix(fill, line, smoothstep(.11, .08, inside)) * smoothstep(0., .025, inside);
 }
