@@ -187,7 +187,7 @@ protected:
     void Strike(Entity victim, Entity killer)
     {
         HealthOf(victim) = 0;
-        Entities().Get<LastActingOnMe>(victim).Value = killer;
+        Entities().Set(victim, LastActingOnMe{killer, {}, {}, float(Clock::Now())});
     }
 
 private:

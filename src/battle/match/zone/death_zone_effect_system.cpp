@@ -7,6 +7,7 @@
 #include "battle/foundation/replication/snapshot.h"
 #include "battle/foundation/replication/snapshot_components.h"
 #include "battle/foundation/space/transform_component.h"
+#include "engine/loop/clock.h"
 
 #include <algorithm>
 
@@ -18,6 +19,8 @@ using Component::DeathZone::DeathZone;
 using Component::Space::TransformComponent;
 
 static constexpr double TRIGGER_PERIOD = 1;
+// Whoever struck longer ago than this, in seconds, has no part in a death by the zone.
+static constexpr double MEMORY = 10;
 
 void DeathZoneEffectSystem::OnCreate()
 {
@@ -36,6 +39,9 @@ void DeathZoneEffectSystem::OnUpdate()
         if (!zone.Contains(transform.Position) || std::ranges::count(_lastTimes, player, &Hit::Player) > 0)
             return;
         _lastTimes.push_back({player, now});
+        if (auto* last = EntityManager().Find<Component::Stats::LastActingOnMe>(player))
+            if (Lib::Engine::Clock::Now() - last->Time > MEMORY)
+                *last = {};
         CreateEffect(PostUpdateCommands(), GetEffectArchetype(),
                      {.EffectConfig = zone.EffectId, .Aim = player, .Subject = identity.CreateSubject(player)},
                      transform);
