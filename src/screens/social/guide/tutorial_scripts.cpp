@@ -2,6 +2,7 @@
 
 #include "app/client/client_app.h"
 #include "app/meta/meta_routes.h"
+#include "app/meta/meta_tutorial_flag.h"
 #include "config/classes/player_class_config.h"
 #include "config/game_config/game_config.h"
 #include "config/items/wearable_item_config.h"
@@ -227,6 +228,10 @@ Fiber LeagueTutorial::ClassPath()
 
 Fiber FinishTutorial::RunSteps(MetaTutorial& tutorial)
 {
+    // a league without a battle at its end has said it
+    if (IS_TUTORIAL_FINISHED.Value())
+        co_return;
+
     tutorial.SetFinishButtonState(true);
     co_await TryPath(Step(Targets::Finish, "step_10", true, false));
 }
