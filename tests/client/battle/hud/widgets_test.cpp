@@ -170,6 +170,7 @@ TEST_F(Widgets, AnArrowRunsAlongItsBox)
     };
 
     auto& arrow = Add<OnScreenArrow>("SafeZoneArrow");
+    arrow.HorizontalOffsetPercent = 0.31f, arrow.VerticalOffsetPercent = 0.28f;
     for (auto& c : cases)
     {
         arrow.UpdateArrow(c.Direction, {50, 50, 2000, 1000}, 12.9f, 1, false);
