@@ -47,11 +47,11 @@ static void AddWithEntity(TypeTable& types)
 void RegisterHudTypes(TypeTable& types)
 {
     Add<JoystickButton, BaseAbilityButton, AbilityButton, JoystickAbilityButton, ConsumablesPanel, KeyTag,
-        SpectatorButtons, SettingButton, InteractiveCastingProgressView, CastingTimerView>(types);
+        SettingButton, InteractiveCastingProgressView, CastingTimerView>(types);
     AddWithEntity<JoystickView, CancelAbilityZone, AttackButton, SkillButton, ManeuverButton, ConsumableButton,
-                  ExitAstralWorldButton, SwitchWeaponButton, DebugSkillButton, InteractiveCastingTimerView,
-                  AstralWorldAutoExitTimer, CharacterControlView, TagAstralWorldInput, TagRealWorldInput,
-                  TagSpectatorInput, TagHiddenDuringSpectatorInput>(types);
+                  ExitAstralWorldButton, SwitchWeaponButton, DebugSkillButton, SpectatorButtons,
+                  InteractiveCastingTimerView, AstralWorldAutoExitTimer, CharacterControlView, TagAstralWorldInput,
+                  TagRealWorldInput, TagSpectatorInput, TagHiddenDuringSpectatorInput>(types);
 
     Add<InventoryViewItem, InventoryView, HighLatencyWarningView, DebugPanel, DebugDisconnectView, HealthBarView,
         TeammateStatusIcon, StatusItemButtonView, StatusContainerProxy, OnScreenArrow, OnScreenArrowTeammate,

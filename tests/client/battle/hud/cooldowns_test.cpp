@@ -47,6 +47,8 @@ TEST_F(Cooldowns, FollowTheServersEvents)
         {2, 4, 1, "start start 5", 1, 0.75f},
         {2, 4, 1, "start start 8.2", 2, 0},
         {2, 4, 1, "start 1 start undo", 1, 0.75f},
+        {1, 40, 1, "start away", 0, 0.5f}, // a player who is away waits too
+        {2, 4, 1, "start start away", 2, 0},
     };
 
     auto& dash = ConfigNamed<AbilityConfig>("Roll");
@@ -58,6 +60,7 @@ TEST_F(Cooldowns, FollowTheServersEvents)
         {"nonsense", [&] { Receive(AbilityCooldownChangedEvent{id, NAN}); }},
         {"other", [&] { Receive(AbilityCooldownEvent{IdOf<AbilityConfig>("FireBall")}); }},
         {"loot", [&] { Hand(Loadout()); }},
+        {"away", [&] { RunFrame(20); }},
         {"hide", [&] { Find("Maneuver/Control").SetActive(false); }},
         {"show", [&] { Find("Maneuver/Control").SetActive(true); }},
     };

@@ -1,5 +1,6 @@
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/components/spectation_components.h"
+#include "battle/foundation/identity/identity.h"
 #include "client/battle/hud/tutorial/tutorial_messages.h"
 #include "engine/ui/text_label.h"
 #include "server/tutorial/battle_tutorial_manager.h"
@@ -9,6 +10,7 @@ namespace Hud
 {
 
 using namespace Mechanic::Battle::Impl::Shared::Component::Stats;
+using Mechanic::Battle::Impl::Shared::Component::Identity;
 using Mechanic::Battle::Impl::Shared::Component::Spectation::Spectator;
 using Mechanic::Battle::Tutorial::BattleTutorialManager;
 
@@ -25,8 +27,8 @@ protected:
         static constexpr std::pair<const char*, const char*> parts[] = {
             {"stick", "StickArea"},       {"attack", "Attack/Control"},     {"skill", "Skill1/Control"},
             {"dash", "Maneuver/Control"}, {"potion", "Consumable/Control"}, {"items", "Item1"},
-            {"exit", "AstralExit"},       {"watch", "Spectator"},           {"walk-hand", "WalkHand"},
-            {"tap-hand", "TapHand"}};
+            {"exit", "AstralExit"},       {"down", "Spectator/Down"},       {"watch", "Spectator/Watching"},
+            {"walk-hand", "WalkHand"},    {"tap-hand", "TapHand"}};
 
         std::string shown;
         for (auto [name, path] : parts)
@@ -85,7 +87,8 @@ TEST_F(ShownControls, FollowTheStateOfTheOwnFighter)
         {[&] { Receive(TagMainPlayer{}, InRealWorld{}); }, fighting, true},
         {[&] { Receive(TagMainPlayer{}); }, fighting, true},
         {[&] { Receive(InAstralWorld{}); }, fighting, true}, // somebody else
-        {[&] { Receive(TagMainPlayer{}, InRealWorld{}, Spectator{}); }, "watch ", false},
+        {[&] { Receive(TagMainPlayer{}, Identity{1}, InRealWorld{}, Spectator{1}); }, "down ", false},
+        {[&] { Receive(TagMainPlayer{}, Identity{1}, InRealWorld{}, Spectator{2}); }, "watch ", false},
         {[&] { Receive(TagMainPlayer{}, InRealWorld{}); }, fighting, true},
         {[&] { Receive(TagMainPlayer{}, InRealWorld{}, TagDead{}), RunSeconds(0.3); }, "items ", true},
     };
@@ -117,8 +120,7 @@ TEST_F(ShownControls, AKnockDownDropsWhatIsHeld)
 
     Input::Queue({.Kind = InputKind::TouchEnded, .Position = CentreOf("Skill1")});
     Run(2);
-    for (auto& fired : Commands->TakeCommandsSnapshot().FiredAbilities)
-        EXPECT_EQ(fired.Event, AbilityActionEventEnum::Inactive);
+    EXPECT_TRUE(Commands->TakeCommandsSnapshot().FiredAbilities.empty());
     EXPECT_EQ(Get<AbilityButton>("Skill1").Charges(), 1u);
     EXPECT_TRUE(Get<JoystickButton>("Attack/Control").TakesInput());
 }

@@ -5,6 +5,7 @@
 #include "config/ab/feature_switcher.h"
 #include "config/abilities/weapon_config.h"
 #include "engine/describe/type_builder.h"
+#include "engine/ecs/scene_node_entity.h"
 #include "engine/scene/scene_node.h"
 #include "engine/scene/scenes.h"
 #include "engine/ui/controls/button.h"
@@ -68,12 +69,21 @@ void SpectatorButtons::OnCreated()
     _spectateNextButton->OnClick().Add([] { InputCollector::FireScrollSpectator(ScrollDirection::Forward); });
 }
 
+void SpectatorButtons::ShowWatched(bool isOwnFighter)
+{
+    _ownFighterText->SetActive(isOwnFighter);
+    _teammateText->SetActive(!isOwnFighter);
+}
+
 void SpectatorButtons::Describe(TypeBuilder<SpectatorButtons>& type)
 {
     type.Define<SceneBehaviour>({
         FIELD(_spectatePreviousButton, .Required = true),
         FIELD(_spectateNextButton, .Required = true),
+        FIELD(_ownFighterText, .Required = true),
+        FIELD(_teammateText, .Required = true),
     });
+    type.Needs<Lib::Engine::ECS::SceneNodeEntity>();
 }
 
 static void ShowSettings()

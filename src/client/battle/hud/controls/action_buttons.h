@@ -56,10 +56,12 @@ private:
     Ref<Button> MainButton;
 };
 
-// Choose whom a fallen player watches.
+// Choose whom a fallen player watches, and say it.
 class SpectatorButtons final : public SceneBehaviour
 {
 public:
+    void ShowWatched(bool isOwnFighter);
+
     static void Describe(TypeBuilder<SpectatorButtons>& type);
 
 private:
@@ -67,6 +69,8 @@ private:
 
     Ref<Button> _spectatePreviousButton;
     Ref<Button> _spectateNextButton;
+    Ref<SceneNode> _ownFighterText;
+    Ref<SceneNode> _teammateText;
 };
 
 class SettingButton final : public SceneBehaviour

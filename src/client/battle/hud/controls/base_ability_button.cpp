@@ -43,9 +43,10 @@ void BaseAbilityButton::AdvanceCooldown(float step)
 
 void BaseAbilityButton::OnUpdate()
 {
-    // the time of the frame in which it began had passed by then
+    // The time of the frame in which it began had passed by then. That of a long absence counts whole, as on the
+    // server.
     if (_isCooldownRunning && _startFrame != Clock::FrameNumber())
-        AdvanceCooldown(static_cast<float>(Clock::Delta()) * _cooldownRollbackFactor);
+        AdvanceCooldown(static_cast<float>(Clock::UnscaledDelta() * Clock::TimeScale()) * _cooldownRollbackFactor);
 }
 
 void BaseAbilityButton::OnDisabled()

@@ -2,7 +2,9 @@
 
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/components/spectation_components.h"
+#include "battle/foundation/identity/identity.h"
 #include "battle/foundation/replication/snapshot_components.h"
+#include "client/battle/hud/controls/action_buttons.h"
 #include "client/battle/hud/controls/cancel_ability_zone.h"
 #include "client/battle/hud/controls/input_markers.h"
 #include "client/battle/hud/controls/joystick_ability_button.h"
@@ -19,6 +21,7 @@ using namespace Shared::Component::Stats;
 using Lib::Engine::ECS::Entity;
 using Lib::Engine::ECS::Query;
 using Shared::Component::Snapshot::TagMainPlayer;
+using Shared::Component::Spectation::Spectator;
 
 void UpdateBattleUiVisibilitySystem::OnCreate()
 {
@@ -30,6 +33,7 @@ void UpdateBattleUiVisibilitySystem::OnCreate()
     _spectatorInputs = entities.MakeQuery().All<TagSpectatorInput>();
     _hiddenFromSpectators = entities.MakeQuery().All<TagHiddenDuringSpectatorInput>();
     _keyboards = entities.MakeQuery().All<PcInputController>();
+    _watchers = entities.MakeQuery().All<SpectatorButtons>();
 }
 
 void UpdateBattleUiVisibilitySystem::OnUpdate()
@@ -46,7 +50,17 @@ void UpdateBattleUiVisibilitySystem::OnUpdate()
     _mainPlayers.ForEach([&](Entity player) {
         if (const auto state = StateOf(player); state != _currentInputState)
             Apply(state);
+        ShowWhomHeWatches(player);
     });
+}
+
+void UpdateBattleUiVisibilitySystem::ShowWhomHeWatches(Entity player)
+{
+    auto* spectator = EntityManager().Find<Spectator>(player);
+    auto* identity = EntityManager().Find<Shared::Component::Identity>(player);
+    if (spectator && identity)
+        _watchers.ForEach(
+            [&](SpectatorButtons& buttons) { buttons.ShowWatched(spectator->SpectatedIdentity == identity->Value); });
 }
 
 template <class TMarker>
@@ -69,7 +83,7 @@ auto UpdateBattleUiVisibilitySystem::StateOf(Entity player) -> State
         return State::InAstral;
     if (!entities.Has<InRealWorld>(player))
         return _currentInputState;
-    return entities.Has<Shared::Component::Spectation::Spectator>(player) ? State::Spectator : State::InBattle;
+    return entities.Has<Spectator>(player) ? State::Spectator : State::InBattle;
 }
 
 void UpdateBattleUiVisibilitySystem::Apply(State state)
@@ -88,14 +102,16 @@ void UpdateBattleUiVisibilitySystem::Apply(State state)
 
 void InterruptAbilityInputDuringSpectationSystem::OnCreate()
 {
-    _knockedDown = MakeQuery().All<TagMainPlayer, TagKnockedDown>();
+    _mainPlayers = MakeQuery().All<TagMainPlayer>();
     _buttons = AbilityButtonsQuery(EntityManager());
 }
 
-// It runs only while its query matches.
 void InterruptAbilityInputDuringSpectationSystem::OnUpdate()
 {
-    _buttons.ForEachJoystickAbilityButton([](JoystickAbilityButton& button) { button.InterruptInput(); });
+    // in frames without a snapshot he lies there too
+    _mainPlayers.ForEach([this](Entity player) { _isKnockedDown = EntityManager().Has<TagKnockedDown>(player); });
+    if (_isKnockedDown)
+        _buttons.ForEachJoystickAbilityButton([](JoystickAbilityButton& button) { button.InterruptInput(); });
 }
 
 void ShowCancelZoneSystem::OnCreate()

@@ -48,6 +48,7 @@ private:
     void Register(Lib::Engine::ECS::Query marked, std::vector<ScopedInput>& inputs, State scope);
     State StateOf(Lib::Engine::ECS::Entity player);
     void Apply(State state);
+    void ShowWhomHeWatches(Lib::Engine::ECS::Entity player);
 
     State _currentInputState = State::Entry;
     std::vector<ScopedInput> _scopedShowableInputs; // shown only in their state
@@ -59,22 +60,24 @@ private:
     Lib::Engine::ECS::Query _spectatorInputs;
     Lib::Engine::ECS::Query _hiddenFromSpectators;
     Lib::Engine::ECS::Query _keyboards;
+    Lib::Engine::ECS::Query _watchers;
 };
 
-// Who is knocked down holds no button.
+// Who is knocked down holds no button, and the server hears nothing of his.
 class InterruptAbilityInputDuringSpectationSystem final : public Lib::Engine::ECS::System
 {
 public:
     static void Declare(Lib::Engine::ECS::SystemSchedule& runs)
     {
-        runs.In<Lib::Engine::ECS::PresentationSystemGroup>().Before<UpdateBattleUiVisibilitySystem>();
+        runs.In<Lib::Engine::ECS::PresentationSystemGroup>().Before<UpdateBattleUiVisibilitySystem>().Always();
     }
 
 private:
     void OnCreate() override;
     void OnUpdate() override;
 
-    Lib::Engine::ECS::Query _knockedDown;
+    bool _isKnockedDown = false; // by the latest snapshot
+    Lib::Engine::ECS::Query _mainPlayers;
     App::Client::Battle::Views::AbilityButtonsQuery _buttons;
 };
 
