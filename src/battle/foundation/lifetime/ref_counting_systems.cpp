@@ -2,6 +2,7 @@
 
 #include "battle/foundation/components/lifecycle_components.h"
 #include "battle/foundation/lifetime/reference_counter.h"
+#include "battle/foundation/space/space_components.h"
 #include "core/logging/debug_logger.h"
 #include "engine/describe/type_names.h"
 #include "engine/ecs/command_buffer.h"
@@ -27,12 +28,15 @@ void IncrementReferencesSystem::OnCreate()
     _referring = MakeQuery().All<SmartReference>();
     // what was started late in the tick is still disabled
     _starting = MakeQuery().All<SmartReference, DeactivationTimer, TagActivateRequest, ECS::Disabled>();
+    // who falls asleep while he casts wakes up with the same aim
+    _sleeping = MakeQuery().All<SmartReference, Component::SleepRadius, ECS::Disabled>();
 }
 
 void IncrementReferencesSystem::OnUpdate()
 {
     _referring.ForEach([&](SmartReference& reference) { Count(reference.Value); });
     _starting.ForEach([&](SmartReference& reference) { Count(reference.Value); });
+    _sleeping.ForEach([&](SmartReference& reference) { Count(reference.Value); });
 }
 
 void IncrementReferencesSystem::Count(Entity referred)

@@ -52,6 +52,7 @@ private:
 
     ECS::Query _referring;
     ECS::Query _starting;
+    ECS::Query _sleeping;
 };
 
 class DestroyUnusedReferences final : public ECS::System

@@ -7,6 +7,7 @@
 #include "battle/foundation/lifetime/timer_extensions.h"
 #include "battle/foundation/lifetime/timer_systems.h"
 #include "battle/foundation/replication/test_components.h"
+#include "battle/foundation/space/space_components.h"
 #include "engine/ecs/world.h"
 #include "tests/support/recorded_log.h"
 
@@ -157,4 +158,24 @@ TEST(Lifetime, LostReferencesAreReported)
     world.UpdateSimulation();
     ASSERT_EQ(log.Lines().size(), 1u);
     EXPECT_TRUE(log.Lines()[0].ends_with("Entity , (0:1) was destroyed manually")) << log.Lines()[0];
+}
+
+TEST(Lifetime, WhoSleepsKeepsWhatHeRefersTo)
+{
+    Mechanic::Battle::RegisterBattleComponents();
+    World world("sleeper");
+    world.AddSystem<ResetReferenceCount>();
+    world.AddSystem<IncrementReferencesSystem>();
+    world.AddSystem<DestroyUnusedReferences>();
+    world.SortSystems();
+    auto& entities = world.EntityManager();
+    const auto aim = entities.CreateEntity(Archetype::Of<ReferenceCounter>());
+    const auto monster = entities.CreateEntity(Archetype::Of<Component::SleepRadius, Disabled>());
+    entities.Add(monster, SmartReference{aim});
+
+    world.UpdateSimulation();
+    EXPECT_TRUE(entities.Exists(aim));
+    entities.Remove<SmartReference>(monster);
+    world.UpdateSimulation();
+    EXPECT_FALSE(entities.Exists(aim));
 }
