@@ -23,7 +23,7 @@ struct TagReplay
 // when the predicted state holds, on the client's clock
 struct ClientTime
 {
-    float Value;
+    double Value;
 };
 
 // the moment of the battle at which all but the own fighter are drawn

@@ -23,9 +23,9 @@ void CommandLatencyAnalyticsSystem::OnCreate() { RequireSingleton<TagMainPlayer>
 
 void CommandLatencyAnalyticsSystem::OnUpdate()
 {
-    const float takenAt = _history.LastAcknowledgedFrameRealTime();
+    const double takenAt = _history.LastAcknowledgedFrameRealTime();
     if (auto* statistics = ClientStatisticsInitializer::FindFacade(); statistics && !std::isnan(takenAt))
-        statistics->RecordCommandLatency((float(Lib::Engine::Clock::RealNow()) - takenAt) * 1000);
+        statistics->RecordCommandLatency(float(Lib::Engine::Clock::RealNow() - takenAt) * 1000);
 }
 
 void SendNetworkStatisticsEventSystem::OnCreate() { RequireSingleton<TagMainPlayer>(); }

@@ -38,8 +38,8 @@ void ReplayCommandsHistorySystem::RecordCommandsToReplayHistory(
     auto& entry = _entries[_count++];
     entry.Snapshot = snapshot;
     entry.IsSimulated = false;
-    entry.ClientTime = float(Time().Elapsed);
-    entry.RealClientTime = float(Lib::Engine::Clock::RealNow());
+    entry.ClientTime = Time().Elapsed;
+    entry.RealClientTime = Lib::Engine::Clock::RealNow();
 }
 
 ReplayCommandsHistorySystem::SimulatedSnapshot* ReplayCommandsHistorySystem::TryGetFirstSnapshotToSimulate()

@@ -45,8 +45,8 @@ public:
         // since the last server state
         bool IsSimulated = false;
         // when it was taken: of its tick, and since the process began
-        float ClientTime = 0;
-        float RealClientTime = 0;
+        double ClientTime = 0;
+        double RealClientTime = 0;
     };
 
     static void Declare(ECS::SystemSchedule& runs) { runs.In<ReplaySystemGroup>(); }
@@ -61,7 +61,7 @@ public:
     SimulatedSnapshot* TryGetFirstSnapshotToSimulate();
 
     // When the last acknowledged commands were taken. NaN before the first, and after a pause.
-    float LastAcknowledgedFrameRealTime() const { return _lastAcknowledgedFrameRealTime; }
+    double LastAcknowledgedFrameRealTime() const { return _lastAcknowledgedFrameRealTime; }
 
 protected:
     void OnCreate() override;
@@ -76,7 +76,7 @@ private:
     // Those behind the count keep their memory for later ones.
     std::vector<SimulatedSnapshot> _entries;
     std::size_t _count = 0;
-    float _lastAcknowledgedFrameRealTime = std::numeric_limits<float>::quiet_NaN();
+    double _lastAcknowledgedFrameRealTime = std::numeric_limits<double>::quiet_NaN();
     Lib::Basis::Unsubscriber _unsubscriber;
 };
 

@@ -24,7 +24,7 @@ void InitReplayDataSystem::OnUpdate()
 {
     _overwritten.ForEach([&](Entity fighter) {
         EntityManager().Add<Component::TagReplay>(fighter);
-        EntityManager().Add<Component::ClientTime>(fighter).Value = float(Time().Elapsed);
+        EntityManager().Add<Component::ClientTime>(fighter).Value = Time().Elapsed;
         for (auto& entry : _history.CommandsSnapshotHistory())
             entry.IsSimulated = false;
         if (_history.Plot)

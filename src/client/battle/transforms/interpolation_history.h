@@ -7,7 +7,8 @@
 namespace Mechanic::Battle::Impl::Client
 {
 
-// Values with their times, in the order of recording. Asking for a time forgets what lies before it.
+// Values with their times, in the order of recording. Asking for a time forgets what lies before it. A client may run
+// for days, so its times are no floats.
 template <class T>
 class InterpolationHistory
 {
@@ -28,7 +29,7 @@ public:
     std::size_t Count() const { return _entries.size(); }
     void Clear() { _entries.clear(); }
 
-    void Record(const T& component, float time)
+    void Record(const T& component, double time)
     {
         if (_entries.size() == MOST_ENTRIES)
             _entries.erase(_entries.begin());
@@ -36,7 +37,7 @@ public:
     }
 
     // but for the newest of them
-    void RemoveEntriesOlderThan(float time)
+    void RemoveEntriesOlderThan(double time)
     {
         auto kept = _entries.begin();
         while (_entries.end() - kept >= 2 && time > kept[1].Time)
@@ -45,7 +46,7 @@ public:
     }
 
     // Behind the last entry it stands still. None when it is empty.
-    std::optional<Models> GetModelsForTime(float time)
+    std::optional<Models> GetModelsForTime(double time)
     {
         if (_entries.empty())
             return std::nullopt;
@@ -56,14 +57,14 @@ public:
             return Models{before.Component, before.Component, 0};
 
         const Entry& after = _entries[1];
-        const float interpolation = (time - before.Time) / (after.Time - before.Time);
+        const auto interpolation = static_cast<float>((time - before.Time) / (after.Time - before.Time));
         return Models{before.Component, after.Component, std::isnan(interpolation) ? 0 : interpolation};
     }
 
 private:
     struct Entry
     {
-        float Time;
+        double Time;
         T Component;
     };
 

@@ -56,7 +56,7 @@ void RecordTransformFromServerSystem::OnUpdate()
         if (!std::isfinite(position.x + position.y + position.z + transform.Rotation))
             return;
 
-        const float stamp = StampOf(data, view);
+        const double stamp = StampOf(data, view);
         smooth->PositionHistory.Record(position, stamp);
         smooth->RotationHistory.Record(Lib::Engine::FromAxis(glm::degrees(transform.Rotation), {0, 1, 0}), stamp);
     });
@@ -85,14 +85,14 @@ float RecordTransformFromServerSystem::HeightOf(Entity data, Entity view)
     return height;
 }
 
-float RecordTransformFromServerSystem::StampOf(Entity data, Entity view)
+double RecordTransformFromServerSystem::StampOf(Entity data, Entity view)
 {
     if (auto* predicted = EntityManager().Find<ClientTime>(data))
         return predicted->Value;
 
     // Knocked down, dead or without prediction the own fighter is still drawn by the client's clock.
     if (EntityManager().Has<TagClientSidePredicted>(view))
-        return static_cast<float>(Time().Elapsed);
+        return Time().Elapsed;
 
     return _lastServerTime;
 }
@@ -112,10 +112,10 @@ static Quaternion Blend(const Quaternion& from, const Quaternion& to, float shar
 void UpdateTransformSystem::OnUpdate()
 {
     const float serverTime = EntityManager().GetSingleton<SmoothDelayedServerTime>().Value;
-    const auto ownTime = static_cast<float>(Time().Elapsed - Lib::Engine::Clock::FixedStep());
+    const double ownTime = Time().Elapsed - Lib::Engine::Clock::FixedStep();
 
     _views.ForEach([&](Entity view, SmoothTransformProxy& smooth) {
-        const float time = EntityManager().Has<TagClientSidePredicted>(view) ? ownTime : serverTime;
+        const double time = EntityManager().Has<TagClientSidePredicted>(view) ? ownTime : serverTime;
         const auto position = smooth.PositionHistory.GetModelsForTime(time);
         const auto rotation = smooth.RotationHistory.GetModelsForTime(time);
         if (!position || !rotation)

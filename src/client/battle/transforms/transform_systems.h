@@ -41,7 +41,7 @@ protected:
 
 private:
     float HeightOf(Entity data, Entity view);
-    float StampOf(Entity data, Entity view);
+    double StampOf(Entity data, Entity view);
 
     const IdentityMap& _identities;
     ECS::Query _placed;

@@ -163,21 +163,25 @@ TEST(InterpolationHistory, BracketsATime)
 {
     struct
     {
-        std::vector<float> Stamps; // the values count from 0
-        float Time;
+        std::vector<double> Stamps; // the values count from 0
+        double Time;
         int Before, After;
         float Interpolation;
         std::size_t Left;
     } cases[] = {
-        {{10, 11, 12}, 10.5f, 0, 1, 0.5f, 3}, {{10, 11, 12}, 11.5f, 1, 2, 0.5f, 2},
-        {{10, 11, 12}, 13, 2, 2, 0, 1},       {{10, 11}, 9, 0, 1, -1, 2},
-        {{10, 10}, 10, 0, 1, 0, 2},           {std::vector<float>(300, 50), 50, 44, 45, 0, 256},
+        {{10, 11, 12}, 10.5, 0, 1, 0.5f, 3},
+        {{10, 11, 12}, 11.5, 1, 2, 0.5f, 2},
+        {{10, 11, 12}, 13, 2, 2, 0, 1},
+        {{10, 11}, 9, 0, 1, -1, 2},
+        {{10, 10}, 10, 0, 1, 0, 2},
+        {std::vector<double>(300, 50), 50, 44, 45, 0, 256},
+        {{1e6, 1e6 + 0.01}, 1e6 + 0.005, 0, 1, 0.5f, 2}, // after days
     };
     for (auto& c : cases)
     {
         SCOPED_TRACE(&c - cases);
         InterpolationHistory<int> history;
-        for (int value = 0; float stamp : c.Stamps)
+        for (int value = 0; double stamp : c.Stamps)
             history.Record(value++, stamp);
 
         const auto models = history.GetModelsForTime(c.Time).value();
