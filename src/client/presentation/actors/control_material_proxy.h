@@ -30,6 +30,8 @@ public:
     float AnimationTime = 1; // of dissolving
 
     EffectType CurrentEffect() const { return _currentEffect; }
+    // Nothing of the dead is left to see.
+    bool IsGone() const { return _currentEffect == EffectType::Death && _effectTime >= AnimationTime; }
 
     // also all that it wears, and the objects of its effects
     bool IsVisible() const { return _renderers.IsVisible(); }

@@ -88,15 +88,17 @@ void UpdateCaptureTargetVisualSystem::UpdateTarget(Entity data, std::uint32_t id
     }
 }
 
-// Once for each capture.
+// Once for each capture. Who was killed as a captive stands there again, for the next who comes.
 void UpdateCaptureTargetVisualSystem::ShowCapture(std::uint32_t identity, bool isCaptured, Entity view)
 {
+    auto* looks = EntityManager().Find<ControlMaterialProxy>(view);
     if (!isCaptured)
     {
         _capturedTargets.erase(identity);
+        if (looks && looks->IsGone())
+            looks->SetDeadEffect(false);
         return;
     }
-    auto* looks = EntityManager().Find<ControlMaterialProxy>(view);
     if (!_capturedTargets.insert(identity).second || !looks)
         return;
     looks->SetDeadEffect(false);

@@ -1,4 +1,5 @@
 #include "battle/foundation/components/mob_components.h"
+#include "client/presentation/actors/control_material_proxy.h"
 #include "engine/render/renderer.h"
 #include "engine/scene/scene_search.h"
 #include "tests/client/presentation/overlay/overlay_test.h"
@@ -10,6 +11,7 @@ using namespace Shared::Component;
 using namespace Shared::Component::Stats;
 using Lib::Engine::Renderer;
 using Lib::Engine::ShaderPropertyId;
+using Shared::Configs::ControlMaterialProxy;
 
 class Capture : public OverlayTest
 {
@@ -91,6 +93,23 @@ TEST_F(Capture, ShowsWhoseTheTargetIs)
         Tick({ent});
         EXPECT_EQ(Read(Target), step.Shown) << step.What << ", alone";
     }
+}
+
+TEST_F(Capture, AFallenCaptiveCanBeSeenAgain)
+{
+    using enum ControlMaterialProxy::EffectType;
+    const Entity own = Alive(Me, MyTeam, {20, 0}), ent = LivingActor(Target, "Ent");
+    With(ent, Mob::CaptureTargetComponent{3, 5, 15}, Mob::AttackRadius{3}, Mob::TagCaptured{});
+    Tick({own, ent});
+
+    Without<TagAlive, Mob::TagCaptured>(ent);
+    Send(ImportantEvents(Important(Make(Events::Payload::DeathEvent{Target, {}}))));
+    Tick({own, ent});
+    auto& looks = *NodeOf(Target)->FindComponent<ControlMaterialProxy>();
+    EXPECT_EQ(looks.CurrentEffect(), Death);
+    Run(int(looks.AnimationTime / FrameTime) + 1);
+    Tick({own, ent});
+    EXPECT_EQ(looks.CurrentEffect(), None);
 }
 
 TEST_F(Capture, FightersStandInTheColourOfTheirSide)
