@@ -63,7 +63,7 @@ protected:
         {
             if (step == "." || step == ":")
             {
-                Run(step == "." ? 1 : TicksOf(Game().DeathDelay + 0.5));
+                Run(step == "." ? 1 : TicksOf(5.5));
                 continue;
             }
             auto who = Fighters.at(std::size_t(step[0] - '0'));

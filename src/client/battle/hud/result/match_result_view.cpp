@@ -2,6 +2,7 @@
 
 #include "app/client/client_app.h"
 #include "battle/actors/actor_config.h"
+#include "client/presentation/actors/actor_animation_proxy.h"
 #include "client/presentation/equipment/mannequin.h"
 #include "config/ab/feature_switcher.h"
 #include "config/abilities/card_config.h"
@@ -181,6 +182,7 @@ void MatchResultView::SetupStage(const FinishData& result, bool isWon)
     _body->SetActive(human.has_value());
     _head->SetActive(human && !isWon);
 
+    _isAboutToCheer = isWon && human;
     if (human)
         SetupBodyAndCharacter(*human);
     else if (result.Outcome == FinishData::MatchResult::KilledByDeathZone)
@@ -240,6 +242,15 @@ void MatchResultView::SetupCharacter(const FinishData::Human& human)
     PutOn<Configs::LegsItemModelConfig>(*_mannequin, worn.Legs, isMale);
     if (auto* wings = dynamic_cast<Configs::WingsItemConfig*>(Known(worn.Wings.ItemConfig)))
         _mannequin->EnqueueAttachmentRequest(WingsAttachmentRequest{wings->AttachmentRef});
+}
+
+// The winner, once he is dressed: new clothes begin his clips anew.
+void MatchResultView::OnUpdate()
+{
+    if (!_isAboutToCheer || MannequinLoadingState() != ContentLoadingState::None)
+        return;
+    _isAboutToCheer = false;
+    _mannequin->Animator().SetBool(Mechanic::Battle::Impl::Client::ActorAnimationProxy::WINNER_HASH, true);
 }
 
 void MatchResultView::OnPieceAttached(AAttachment&) { MannequinExtensions::ThinOutlines(*_mannequinPlace); }

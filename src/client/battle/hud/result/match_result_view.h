@@ -56,6 +56,7 @@ private:
     void OnViewModelReady() override;
     void DataReadyHandler() override {}
     void OnNextButtonClick() override { MatchResultViewModel::ShowRewards(); }
+    void OnUpdate() override;
 
     void HandleViewStageChanged(const Stage& stage);
     void Show(const FinishData& result);
@@ -98,6 +99,7 @@ private:
     Ref<MatchEquipmentResultView> _currentItem;
     Ref<Equipment::Attachment::Mannequin> _mannequin;
     bool _isShown = false;
+    bool _isAboutToCheer = false;
 };
 
 }
