@@ -103,4 +103,19 @@ TEST_F(Zone, HurtsOnceASecond)
     }
 }
 
+TEST_F(Zone, ForgetsWhoStruckLongBefore)
+{
+    for (auto [seconds, isForgotten] : {std::pair(9.0, false), {11.0, true}})
+    {
+        Begin(2);
+        auto victim = AddFighter(0), rival = AddFighter(1);
+        Run();
+        Entities().Set(victim, LastActingOnMe{rival, {}, {}, float(Clock::Now())});
+        Run(TicksOf(seconds));
+        Put(victim, Middle + Vector2(231, 0));
+        Run(2);
+        EXPECT_EQ(Entities().Get<LastActingOnMe>(victim).Value == Entity::Null, isForgotten) << seconds;
+    }
+}
+
 }
