@@ -37,7 +37,9 @@ static std::string KeyOf(const Offer& offer) { return "banner_" + offer.OfferId.
 
 void KeystashOfferBannerStore::SaveBannerShowData(const Offer& offer)
 {
-    SettingsStore::Instance().Set(KeyOf(offer), offer.ExpireAt().Utc().ToString());
+    auto& store = SettingsStore::Instance();
+    store.Set(KeyOf(offer), offer.ExpireAt().Utc().ToString());
+    store.Flush(); // a crash doesn't bring it back
 }
 
 bool KeystashOfferBannerStore::IsOfferBannerExists(const Offer& offer)

@@ -8,6 +8,7 @@
 #include "meta/states/currency_state.h"
 #include "meta/store/store_messages.h"
 #include "screens/meta_access.h"
+#include "screens/store/offers/offer_view.h"
 
 namespace App::Client::Meta::Views::MetaStore
 {
@@ -23,9 +24,15 @@ void MetaStoreModel::Init(StoreFocusState focusState)
     if (_initialized)
         return SetFocus(focusState);
 
-    _firstTimeFocus = focusState;
+    _latestFocus = focusState;
     _initialized = true;
     StartFiber(_fibers, Refresh());
+}
+
+void MetaStoreModel::SetFocus(StoreFocusState focus)
+{
+    _latestFocus = focus;
+    FocusState.SetValue(GetAllowedFocusState(focus));
 }
 
 void MetaStoreModel::OnEnabled()
@@ -33,6 +40,7 @@ void MetaStoreModel::OnEnabled()
     auto& until = _unsubscribeOnDisable;
     FollowState<States::OffersState>([this](auto& state) { HandleOffersState(*state); }, until);
     HearMessage<StoreTileMessage>({this, &MetaStoreModel::OnStoreTile}, until);
+    HearMessage<Offers::ShowOfferBannerMessage>([this](auto&) { _latestFocus = StoreFocusState::Offer; }, until);
     HearMessage<StorePopupBuyButtonClickedMessage>(
         [](auto& message) {
             PublishMessage<Mechanic::Store::Impl::Client::StorePurchaseProductMessage>(
@@ -76,7 +84,7 @@ Fiber MetaStoreModel::Refresh()
     co_await EndOfFrame();
 
     PublishMessage<Mechanic::Currency::RequestCurrencyMessage>();
-    SetFocus(_firstTimeFocus);
+    SetFocus(_latestFocus);
 }
 
 // An offer whose product is unknown has no price.
@@ -91,7 +99,7 @@ void MetaStoreModel::HandleOffersState(const States::OffersState& state)
 Fiber MetaStoreModel::FocusAgain()
 {
     co_await EndOfFrame();
-    SetFocus(_firstTimeFocus);
+    SetFocus(_latestFocus);
 }
 
 StoreFocusState MetaStoreModel::GetAllowedFocusState(StoreFocusState focus) const
@@ -120,11 +128,16 @@ StoreFocusState MetaStoreModel::GetAllowedFocusState(StoreFocusState focus) cons
 
 void MetaStoreModel::OnStoreTile(const StoreTileMessage& message)
 {
-    for (auto* category : {&HardCurrencyCategory, &SoftCurrencyCategory, &ChestsCategory})
+    using enum StoreFocusState;
+    for (auto [focus, category] :
+         {std::pair(Hard, &HardCurrencyCategory), {Soft, &SoftCurrencyCategory}, {Chest, &ChestsCategory}})
         if (const auto built = category->Value())
             for (auto& product : built->Products)
                 if (product.Config == message.ProductConfig)
+                {
+                    _latestFocus = focus;
                     return ProductForPurchase.SetValue(product);
+                }
 
     Logging::DebugLogger::LogError("MetaStoreModel",
                                    "Product View Model for " + Deref(message.ProductConfig).MetaUid() + " not found!");

@@ -35,8 +35,8 @@ struct StoreAdsCategoryViewModel
 
 // What the shop shows: its categories, the offers, and the product that the player is asked about.
 //
-// - Each visit builds the categories anew, one a frame, and then focuses that of the route. So does each new list of
-//   offers: what could not be focused before may be there now.
+// - Each visit builds the categories anew, one a frame, and then focuses that of the route. Each new list of offers
+//   focuses the wished one again: what could not be focused before may be there now.
 // - A category that is empty or not yet built hands the focus to the next one. Offers are never chosen in its place.
 class MetaStoreModel final : public Lib::Engine::Receiver
 {
@@ -53,7 +53,10 @@ public:
     Property<OfferList> Offers; // that are new and have a price
 
     void Init(StoreFocusState focusState);
-    void SetFocus(StoreFocusState focus) { FocusState.SetValue(GetAllowedFocusState(focus)); }
+    void SetFocus(StoreFocusState focus);
+
+    // the category that was wished for last, or whose tile was tapped since
+    StoreFocusState LatestFocus() const { return _latestFocus; }
 
     void OnEnabled();
     void OnDisabled();
@@ -68,7 +71,7 @@ private:
     void HandleOffersState(const States::OffersState& state);
     void OnStoreTile(const StoreTileMessage& message);
 
-    StoreFocusState _firstTimeFocus = StoreFocusState::None;
+    StoreFocusState _latestFocus = StoreFocusState::None;
     bool _initialized = false;
     Unsubscriber _unsubscribeOnDisable;
     Lib::Engine::OwnFibers _fibers;

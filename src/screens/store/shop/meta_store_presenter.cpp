@@ -1,6 +1,7 @@
 #include "screens/store/shop/meta_store_presenter.h"
 
 #include "app/client/client_app.h"
+#include "app/meta/meta_receive_reward_route.h"
 #include "config/meta/screen_names.h"
 #include "config/meta/store_config.h"
 #include "engine/describe/type_builder.h"
@@ -29,7 +30,10 @@ using Statistics::Client::ScreenNames;
 
 void MetaStorePresenter::Init(const std::shared_ptr<Routes::MetaStoreRoute>& route)
 {
-    _model.Init(route->FocusState);
+    // back from what he has bought he finds the shelf where he was
+    const bool isBack =
+        dynamic_cast<const Routes::MetaReceiveRewardRoute*>(MetaFacade::Current().Router.LastRoute().get());
+    _model.Init(isBack ? _model.LatestFocus() : route->FocusState);
     ClientApp::Instance().ClientStatistics().ScreenOpen(ScreenNames::Meta::STORE);
 }
 
