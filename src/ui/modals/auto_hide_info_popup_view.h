@@ -29,6 +29,8 @@ public:
         std::optional<Vector2> AnchoredPosition;
         std::optional<float> Height;
 
+        bool IsNotice() const override { return true; }
+
     private:
         std::string BlueprintName() const override { return "AutoHideInfoPopupView"; }
         void OnViewShown(AutoHideInfoPopupView& view) override { view.Show(Shared()); }

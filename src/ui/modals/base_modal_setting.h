@@ -47,6 +47,7 @@ public:
 
     bool IsMustBeShownOverTime() const override { return false; }
     bool IsHighPriority() const override { return false; }
+    bool IsNotice() const override { return false; }
     virtual bool HideOnGoBack() const { return true; }
 
     // for the view to keep

@@ -54,6 +54,9 @@ public:
     virtual bool IsMustBeShownOverTime() const = 0;
     virtual bool IsHighPriority() const = 0;
 
+    // A notice leaves the input to what lies behind it, and goes when a window is to come.
+    virtual bool IsNotice() const = 0;
+
     // in game time
     virtual double ShownAtTime() const = 0;
 

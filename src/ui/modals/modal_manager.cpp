@@ -115,6 +115,9 @@ void ModalManager::AddForShowing(const Setting& setting)
     _settings.insert(window.IsHighPriority() ? _settings.begin() : _settings.end(), setting);
     window.OnQueued();
 
+    if (auto* active = _activeSetting.get(); active && active->IsNotice() && !window.IsNotice())
+        return HideByType(typeid(*active), false);
+
     FirstFailure failure;
     ShowNext(failure);
     failure.PassOn();
@@ -127,7 +130,7 @@ void ModalManager::ShowNext(FirstFailure& failure)
         const auto setting = _activeSetting = _settings.front();
         _settings.pop_front();
         SwitchCamera(true);
-        _blockingPanel->SetActive(true);
+        _blockingPanel->SetActive(!setting->IsNotice());
 
         _change = Change::Showing;
         const bool hasCome = failure.Try([&] { setting->ShowInternal(*this); });

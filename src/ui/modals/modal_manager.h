@@ -61,8 +61,8 @@ protected:
     ~IModalManager() = default;
 };
 
-// Puts one window at a time on screen, before a panel that takes all other input. The rest wait: those of high
-// priority first, the latest of them foremost, then the others as they came.
+// Puts one window at a time on screen, before a panel that takes all other input unless it is a notice. The rest wait:
+// those of high priority first, the latest of them foremost, then the others as they came.
 //
 // - Windows may call it from their callbacks. One that is asked to go while it is being shown goes right after that;
 //   one that is being hidden still counts as on screen, and is not hidden again.
