@@ -1,9 +1,11 @@
 #include "screens/social/chat/chat_presenter.h"
 
 #include "app/client/client_app.h"
+#include "config/app_settings/app_settings.h"
 #include "config/meta/screen_names.h"
 #include "engine/describe/type_builder.h"
 #include "engine/ui/controls/input_field.h"
+#include "engine/ui/controls/pointers.h"
 #include "meta/chat/chat_manager.h"
 #include "meta/friends/friends_messages.h"
 #include "screens/meta_access.h"
@@ -31,6 +33,15 @@ void ChatPresenter::OnEnabled()
     // the profile opens behind the window
     HearMessage<CharacterProfileMessage>([this](auto&) { Hide(); }, _unsubscriber);
     PublishMessage<ChatShowMessage>();
+    StartFiber(*this, BeginTyping());
+}
+
+// With a keyboard he types at once. That of a phone would cover the messages.
+Fiber ChatPresenter::BeginTyping()
+{
+    co_await NextFrame();
+    if (!App::Settings::AppSettings::IsMobileDevice())
+        Pointers::SetSelected(&_input->Node());
 }
 
 void ChatPresenter::OnDisabled()
@@ -59,6 +70,7 @@ void ChatPresenter::Send(const std::string& text)
     PublishMessage<Mechanic::Chat::ChatSendCommand>({text});
     _input->SetContent("");
     ClientApp::Instance().ClientStatistics().ChatMessageSent();
+    StartFiber(*this, BeginTyping());
 }
 
 void ChatPresenter::ReportTyping(const std::string&)

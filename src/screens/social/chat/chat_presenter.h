@@ -31,6 +31,7 @@ private:
     void OnDisabled() override;
 
     Fiber ShowMessages();
+    Fiber BeginTyping();
     void ReportTyping(const std::string&);
     void Hide();
 

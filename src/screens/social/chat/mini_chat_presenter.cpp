@@ -25,10 +25,25 @@ void MiniChatPresenter::OnEnabled()
     auto& windows = UI::ModalWindows::ModalManager::Instance();
     _canvasGroup->SetAlpha(windows.HasSettingShownOrInQueue<ChatModalSetting>() ? 0 : 1);
 
+    ShowLatest();
     const Lib::Engine::Delegate<void(const ChatMessageEvent&)> onMessage(this, &MiniChatPresenter::SetMessage);
     _unsubscriber.Add(MetaFacade::Current().GetObservable<ChatMessageEvent>().Subscribe(onMessage));
     HearMessage<ChatShowMessage>([group = _canvasGroup](auto&) { group->SetAlpha(0); }, _unsubscriber);
     HearMessage<ChatHideMessage>([group = _canvasGroup](auto&) { group->SetAlpha(1); }, _unsubscriber);
+}
+
+// It may have come while the player was on another screen.
+void MiniChatPresenter::ShowLatest()
+{
+    std::optional<ChatMessageEvent> latest;
+    MetaFacade::Current()
+        .GetObservable<Mechanic::Chat::ChatMessageEventWithHistory>()
+        .Subscribe([&](auto& message) { latest = message.Event; })
+        ->Dispose();
+    if (!latest)
+        return;
+    latest->IsHistory = true;
+    SetMessage(*latest);
 }
 
 void MiniChatPresenter::SetMessage(const ChatMessageEvent& message)

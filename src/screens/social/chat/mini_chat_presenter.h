@@ -19,6 +19,7 @@ private:
     void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override { _unsubscriber.UnsubscribeAll(); }
+    void ShowLatest();
 
     Ref<TextLabel> _text;
     Ref<SceneNode> _hint; // until there is a message
