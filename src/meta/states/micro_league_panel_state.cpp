@@ -40,7 +40,8 @@ MicroLeaguePanelState ToModelState(const MicroLeagueState& state, std::string pl
     panel.Place = state.GetPlace();
     panel.StartTimeUtc = state.StartTimeUtc;
     panel.EndTimeUtc = state.EndTimeUtc;
-    panel.IsRewardPopupShown = state.EndTimeUtc <= lastShownRewardEndTimeUtc;
+    // the time of the popup has whole seconds
+    panel.IsRewardPopupShown = state.EndTimeUtc < lastShownRewardEndTimeUtc + TimeSpan::FromSeconds(1);
     panel.HasReward = HasReward(state);
     panel.Name = std::move(playerName);
     panel.PointsFromMicroLeagueStart = state.CurrentPoints - state.StartPoints;

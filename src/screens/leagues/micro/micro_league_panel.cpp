@@ -60,11 +60,11 @@ void MicroLeaguePanelView::ShowEndTexts(const MicroLeaguePanelState& state)
 static Fiber MaybeShowStanding(MicroLeaguePanelState state)
 {
     const StoredStandings stored;
-    const auto last = stored.GetLastPointsFromMicroLeagueStart(state);
+    const int last = stored.GetLastPointsFromMicroLeagueStart(state).value_or(0);
     if (last == state.PointsFromMicroLeagueStart)
         co_return;
     stored.Update(state);
-    co_await UI::ModalWindows::ShowModal<MicroLeaguePopupSetting>(state.StartPoints + last.value_or(0))->HiddenTask();
+    co_await UI::ModalWindows::ShowModal<MicroLeaguePopupSetting>(state.StartPoints + last)->HiddenTask();
 }
 
 static UI::Routing::RoutePtr StagedResult(const MicroLeaguePanelState& state, const LeaderboardItemModel& row)

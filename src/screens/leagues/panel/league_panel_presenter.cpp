@@ -46,6 +46,9 @@ void LeaguePanelPresenter::StateUpdated(const StateData& state)
 
     const MinMaxCurrent last = _lastProgressStateStorage.Value(),
                         next{state.MinPosition, state.MaxPosition, state.CurrentPosition};
+    // a second equal answer lets the trophies land first
+    if (next == last)
+        return;
     _lastProgressStateStorage.SetValue(next);
     auto fillBar = [bar = _animatedProgress, next, wraps = LadderWraps(state.NextStageLeague)] {
         if (bar)

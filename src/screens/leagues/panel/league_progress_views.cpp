@@ -33,6 +33,14 @@ UI::AnimatedProgress::GoOverCount LadderWraps(bool hasNextStage)
     };
 }
 
+MinMaxCurrent ProgressOf(const LeagueState::State& state)
+{
+    const auto position = state.LadderPosition();
+    auto *current = position.CurrentStage, *next = position.NextStage;
+    return {current ? current->PointsRequired : 0, next ? next->PointsRequired : state.CurrentPoints,
+            state.CurrentPoints};
+}
+
 // -- on the screen of classes
 
 void LeagueRewardProgressPanelPresenter::Init(const MetaInventoryPlayerClass* const& selectedClass)
@@ -103,9 +111,7 @@ void LeagueProgressView::ApplyState(const LeagueState::State& state, Ref<Sprite>
     if (!position.NextStage)
         return;
 
-    _leagueAnimatedProgress->Animate({position.CurrentStage ? position.CurrentStage->PointsRequired : 0,
-                                      position.NextStage->PointsRequired, state.CurrentPoints},
-                                     LadderWraps(true), {});
+    _leagueAnimatedProgress->Animate(ProgressOf(state), LadderWraps(true), {});
     ShowNextReward(position);
     _rewardLocked.Init(IsRewardLocked(state));
     _rewardUnlocked.Init(IsRewardLocked(state));

@@ -14,6 +14,9 @@ namespace App::Client::Meta::Views
 
 using MinMaxCurrent = UI::AnimatedProgress::MinMaxCurrent;
 
+// from its stage of the ladder to the next one
+MinMaxCurrent ProgressOf(const States::LeagueState::State& state);
+
 // How often a bar fills up on its way. At the top of a ladder it never does.
 UI::AnimatedProgress::GoOverCount LadderWraps(bool hasNextStage);
 

@@ -45,8 +45,9 @@ void MatchResultProgressPresenter::Init(const std::shared_ptr<Routes::MetaMatchR
     _unsubscriber.UnsubscribeAll();
     _isClassBarSet = false;
     _playerResultInfoView->Init({route->Kills, route->Place, route->LeaguePoints});
-    _globalLeagueProgressView->InitState(
-        UI::AnimatedProgress::MinMaxCurrentPlayerPreference(LeaguePanelPresenter::LAST_PROGRESS_PREFS_NAME).Value());
+    const MinMaxCurrent seen =
+        UI::AnimatedProgress::MinMaxCurrentPlayerPreference(LeaguePanelPresenter::LAST_PROGRESS_PREFS_NAME).Value();
+    _globalLeagueProgressView->InitState(seen == MinMaxCurrent() ? ProgressOf({}) : seen);
 
     auto applyPass = [this, route](auto& pass) {
         _lootPointsInfoView->Init({route->LootPoints, route->BonusLootPoints, pass->HasPremium, pass->Season});
@@ -68,8 +69,10 @@ void MatchResultProgressPresenter::ApplyLeagueState(const States::LeagueState& l
         return;
     if (!std::exchange(_isClassBarSet, true))
     {
-        const int seen = MetaLeagueLastSeenPointsHolder().GetLastSeenPoints(route.PlayerClass->MetaUid);
-        _classLeagueProgressView->InitState({0, seen, seen});
+        auto before = *record;
+        before.CurrentPoints = before.MaxPoints =
+            MetaLeagueLastSeenPointsHolder().GetLastSeenPoints(route.PlayerClass->MetaUid);
+        _classLeagueProgressView->InitState(ProgressOf(before));
     }
     _classLeagueProgressView->ApplyState(*record, route.PlayerClass->SquareIcon);
 }
