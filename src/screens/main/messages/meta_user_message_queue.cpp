@@ -6,8 +6,10 @@
 #include "app/meta/meta_routes.h"
 #include "core/bus/reactive_bridge_extensions.h"
 #include "engine/describe/type_builder.h"
+#include "engine/loop/clock.h"
 #include "engine/loop/guard.h"
 #include "engine/loop/streams/combine.h"
+#include "engine/scene/scene_search.h"
 #include "engine_support/scene/scene_behaviour_extensions.h"
 #include "meta/rate_us/rate_us_prompt.h"
 #include "screens/main/messages/discord_popup_user_message.h"
@@ -16,6 +18,7 @@
 #include "screens/store/battle_pass/battle_pass_user_messages.h"
 #include "screens/store/offers/lootpoint_cap.h"
 #include "screens/store/offers/offer_banners.h"
+#include "ui/flying/flying_items_bucket.h"
 #include "ui/modals/modal_manager.h"
 
 namespace App::Client::Meta::Views
@@ -72,10 +75,20 @@ void MetaUserMessageQueue::OnDisabled()
     AbortFiber(_processing);
 }
 
+// What the player has gained would fly across the windows. It starts with the servers' answers, one after the other.
+static Fiber RewardsLand()
+{
+    constexpr double calm = 0.5;
+    for (double lastSeen = Clock::UnscaledNow(); Clock::UnscaledNow() < lastSeen + calm; co_await NextFrame())
+        if (FindFirst<UI::FlyingItems::FlyingItemsBucket>())
+            lastSeen = Clock::UnscaledNow();
+}
+
 void MetaUserMessageQueue::OnMetaReady() { RestartFiber(*this, _processing, ProcessTasks()); }
 
 Fiber MetaUserMessageQueue::ProcessTasks()
 {
+    co_await RewardsLand();
     while (!_taskQueue.empty())
     {
         co_await NextFrame();
