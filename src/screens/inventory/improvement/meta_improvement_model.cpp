@@ -17,7 +17,9 @@ using Self = MetaImprovementModel;
 
 void MetaImprovementModel::Init(const MetaInventoryItem& item)
 {
-    _improvingItem = item;
+    // on the way back to this screen the route still has the item as it was
+    auto* fresh = _inventory ? _inventory->Items.FindById(item.Id) : nullptr;
+    _improvingItem = fresh ? *fresh : item;
     PublishMessage<RequestInventoryMessage>();
     PublishMessage<RequestCurrencyMessage>();
     ResetImprovement();

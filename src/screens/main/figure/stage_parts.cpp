@@ -14,10 +14,13 @@ using namespace Lib::Engine;
 
 void MetaPlayerRotator::OnStarted()
 {
-    Lib::Basis::SubscribeAndFireWith(
-        MetaFacade::Current().Router.CurrentRoute(),
-        [this](auto& route) { Node().SetActive(!dynamic_cast<Routes::MetaProfileRoute*>(route.get())); },
-        _unsubscriber);
+    const auto follow = [this, front = _rotatingTransform->LocalRotation()](auto& route) {
+        const bool isProfile = dynamic_cast<Routes::MetaProfileRoute*>(route.get());
+        Node().SetActive(!isProfile);
+        if (isProfile)
+            _rotatingTransform->SetLocalRotation(front);
+    };
+    Lib::Basis::SubscribeAndFireWith(MetaFacade::Current().Router.CurrentRoute(), follow, _unsubscriber);
 }
 
 void MetaPlayerRotator::OnDrag(PointerEvent& event)

@@ -8,7 +8,7 @@
 namespace App::Client::Meta::Views
 {
 
-// A drag over its node turns the figure, on every screen but the profile.
+// A drag over its node turns the figure, on every screen but the profile. There he faces the player.
 class MetaPlayerRotator final : public SceneBehaviour, public Lib::Engine::IDragHandler
 {
 public:
