@@ -165,7 +165,7 @@ void BattlePassPurchaseButtonView::UpdatePrice()
                              ? OldPrice(static_cast<int>(price.Amount), price.DiscountPercent)
                              : 0;
     ShowPart(_oldPriceText, oldPrice > 0);
-    WriteNumber(_oldPriceText, oldPrice);
+    WriteValue(_oldPriceText, Format("{0} {1}", ProductConfig()->RealCurrency, oldPrice));
     ShowPart(_discount, price.DiscountPercent != 0);
     WriteValue(_discountText, Format("{0}%", price.DiscountPercent));
 }
