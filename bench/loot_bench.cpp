@@ -65,9 +65,8 @@ void Measure()
             std::abs(count - few.at(name)), 0);
 
     OpenBox("diamond_crate");
-    const double chest = FrameSeconds(ClipFrames, 0.5);
+    MeasureFrameTime("the chest's clip", ClipFrames, 0.5);
     LeaveBox();
-    MeasureAgainstBattle("the chest's clip", chest, 0.5);
 }
 
 }

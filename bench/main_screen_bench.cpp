@@ -178,7 +178,7 @@ void Measure()
     MeasureEqualInventory();
     MeasureGrowth();
     RunFrames(FramesPerSecond);
-    MeasureAgainstBattle("the main screen", FrameSeconds(4 * FramesPerSecond, 0.1), 0.1);
+    MeasureFrameTime("the main screen", 4 * FramesPerSecond, 0.1);
 }
 
 }

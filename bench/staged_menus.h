@@ -70,25 +70,16 @@ inline std::map<std::string, double> Census()
     return counts;
 }
 
-// Of the processor, on all cores, for the frame that such a share of others undercuts. Whoever else uses the machine
-// makes frames dearer: where all do the same work, the cheap ones tell what it costs.
-inline double FrameSeconds(int frames, double share)
+// Without a graphics card the menus keep up with 30 frames a second. Of the frame that such a share of others
+// undercuts: whoever else uses the machine makes frames longer, and where all do the same work, the short ones tell
+// what it takes.
+inline void MeasureFrameTime(const char* what, int frames, double share)
 {
     std::vector<double> seconds(frames);
-    std::ranges::generate(seconds, [] { return client.Frame().Processor; });
+    std::ranges::generate(seconds, [] { return client.Frame().Passed; });
     std::ranges::sort(seconds);
-    return seconds[TruncTo<std::size_t>(frames * share)];
-}
-
-inline void MeasureAgainstBattle(const char* what, double menuSeconds, double share)
-{
-    const auto stage = client.OpenStage({});
-    RunFrames(FramesPerSecond);
-    const double battleSeconds = FrameSeconds(4 * FramesPerSecond, share);
-    std::printf("processor time of a frame: %.1f ms, and %.1f ms in a quiet battle\n", menuSeconds * 1000,
-                battleSeconds * 1000);
-    Bar(Format("frame time of {0} against a battle's of the same tier", what), menuSeconds / battleSeconds, 1, "times");
-    client.LeaveBattle();
+    Bar(Format("frame time of {0}", what), seconds[TruncTo<std::size_t>(frames * share)] * 1000,
+        1000.0 / FramesPerSecond, "ms");
 }
 
 }
