@@ -31,6 +31,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <span>
 #include <thread>
 
 using namespace Headless;
@@ -49,6 +50,18 @@ struct Options
     std::string Address = "127.0.0.1";
     std::optional<Guid> Account{}; // of the first player
 };
+
+void RefuseUnknown(std::span<char* const> arguments)
+{
+    constexpr std::string_view switches[] = {"-logIn", "-badNetwork", "-reconnect", "-hostile"};
+    constexpr std::string_view options[] = {"--port",    "--players", "--fleet",  "--squad",   "--outage",
+                                            "--matches", "--seconds", "--metaIp", "--metaPort"};
+    for (std::size_t i = 0; i < arguments.size(); ++i)
+        if (std::ranges::count(options, arguments[i]) > 0 && i + 1 < arguments.size())
+            ++i;
+        else if (std::ranges::count(switches, arguments[i]) == 0)
+            throw ArgumentError(Format("{0} is no option, or needs a value.", arguments[i]));
+}
 
 Options ReadOptions()
 {
@@ -256,6 +269,7 @@ int main(int count, char** arguments)
     QuitOnSignals();
     try
     {
+        RefuseUnknown({arguments + 1, arguments + count});
         StartProgram(count, arguments);
         auto options = ReadOptions();
         StartGameContent();

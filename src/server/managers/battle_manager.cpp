@@ -66,7 +66,7 @@ void BattleManager::SetBattleMetaData(const std::string& battleId, std::int32_t 
     ABConfigContext::SetServerFlags(flags);
     _currentBattleParams = std::make_unique<Model::BattleParameters>(battleId, scenarioId, squadCapacity, flags);
     for (auto& player : players)
-        if (auto playerId = Guid::TryParse(player.Uuid); playerId && !playerId->IsZero())
+        if (auto playerId = Presence::PlayerIdOf(player))
         {
             _currentBattleParams->AddPlayerData(*playerId, player);
             auto& state = _players.GetOrAdd(*playerId);

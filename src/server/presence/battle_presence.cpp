@@ -130,7 +130,7 @@ void BattlePresence::HandleCheckAnswer(const Response& answer)
     CheckServerStatus(server);
     if (!battle || battle->Players.empty())
         return CheckAfter(CHECK_REQUEST_PERIOD);
-    if (std::ranges::none_of(battle->Players, [](auto& player) { return Guid::TryParse(player.Uuid).has_value(); }))
+    if (std::ranges::none_of(battle->Players, [](auto& player) { return PlayerIdOf(player).has_value(); }))
         return CheckAfter(UnusableAnswerDelay);
     TakeBattle(*battle);
 }

@@ -6,6 +6,7 @@
 #include "engine/base/guid.h"
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -13,6 +14,13 @@ namespace Mechanic::Presence
 {
 
 using Api::Protocol::Message::HttpResponse::Models::PlayerData;
+
+// None where the text is no id, or that of nobody, all zeros.
+inline std::optional<Lib::Engine::Guid> PlayerIdOf(const PlayerData& player)
+{
+    const auto id = Lib::Engine::Guid::TryParse(player.Uuid);
+    return id && !id->IsZero() ? id : std::nullopt;
+}
 
 // Hears what the meta server decides for a battle server.
 class IPlayerPresenceHandler

@@ -22,7 +22,7 @@ const Guid Ann = Guid::Parse("00000000-0000-4000-8000-000000000001");
 
 // One letter for each answer to a kind of request; the last one is given from then on.
 //
-//   o  ok, online      x  ok, offline     m  ok, with a match     n  a match without a valid player
+//   o  ok, online      x  ok, offline     m  ok, with a match     n, 0  a match whose player has no id, or only zeros
 //   f  failed          u  unreadable      a  unauthorized
 Headless::CannedFleet::Answer AnswerOf(char letter)
 {
@@ -34,9 +34,9 @@ Headless::CannedFleet::Answer AnswerOf(char letter)
     // with the members of all results
     std::string status = letter == 'x' ? R"("status": "offline")" : R"("status": "online")";
     std::string result = status + R"(, "lootpoints": 25, "server": {)" + status + "}";
-    if (letter == 'm' || letter == 'n')
-        result += R"(, "battle": { "uuid": "b", "players": [{ "uuid": ")" + (letter == 'm' ? Ann.ToString() : "?") +
-                  "\" }] }";
+    const std::map<char, std::string> players{{'m', Ann.ToString()}, {'n', "?"}, {'0', Guid().ToString()}};
+    if (const auto player = players.find(letter); player != players.end())
+        result += R"(, "battle": { "uuid": "b", "players": [{ "uuid": ")" + player->second + "\" }] }";
     return {200, R"({ "error": 0, "result": {)" + result + "} }"};
 }
 
@@ -145,6 +145,7 @@ TEST_F(Presence, AsksAndReportsInTime)
         {{{{"presence", "uanm"}, {"ping", "uao"}}},
          34,
          "0 startup, 3 presence, 10 ping, 13 presence, 20 ping, 23 presence, 30 ping, 33 presence, 33 MATCH"},
+        {{{{"presence", "0m"}}}, 14, "0 startup, 3 presence, 10 ping, 13 presence, 13 MATCH"},
 
         // offline counts only after online
         {{{{"presence", "xox"}}}, 20, "0 startup, 3 presence, 6 presence, 9 presence, 9 exit 1"},

@@ -8,6 +8,7 @@
 #include "engine/base/files.h"
 #include "engine/base/folders.h"
 #include "engine/base/format.h"
+#include "engine/base/function_ref.h"
 #include "engine/scene/scenes.h"
 
 #include <set>
@@ -21,6 +22,19 @@ namespace
 std::set<std::string> _cachedScenes;
 
 GraphFiles StoredFiles(std::string_view sceneName) { return {CurrentFolders().PersistentData, sceneName}; }
+
+// The tables in memory do without their copies.
+void UnlessDiskRefuses(FunctionRef<void()> store)
+{
+    try
+    {
+        store();
+    }
+    catch (const IoError& error)
+    {
+        EngineLog::Warning("The path-finding tables stay in this process's own memory: {0}", error.Message());
+    }
+}
 
 // A graph's tables as they lie in memory, in a file of the temporary cache.
 class SharedTables
@@ -49,17 +63,12 @@ public:
     // Instead of those of the scene's earlier versions: who has mapped one keeps it.
     void TryWrite(const BakedGraph& graph) const
     {
-        try
-        {
+        UnlessDiskRefuses([&] {
             for (auto& file : Files::List(Folder()))
                 if (file.filename().string().starts_with(_prefix) && file.extension() == Extension)
                     Files::Delete(file);
             WriteSparseFile(_path, graph.Tables());
-        }
-        catch (const IoError& error)
-        {
-            EngineLog::Warning("The path-finding tables stay in this process's own memory: {0}", error.Message());
-        }
+        });
     }
 
 private:
@@ -86,13 +95,13 @@ BakedGraph LoadOrBake(std::string_view sceneName, std::int32_t hash, Vector2Int 
     auto shipped = GraphFiles::TryLoadShipped(sceneName);
     if (auto graph = shipped && shipped->HasHash(hash) ? Unpacked(shipped, size) : std::nullopt)
     {
-        stored.Save(*shipped);
+        UnlessDiskRefuses([&] { stored.Save(*shipped); });
         return std::move(*graph);
     }
 
     EngineLog::Info("Baking the path-finding graph of {0}: no files fit its colliders.", sceneName);
     BakedGraph graph = GenerateGraph(hash, size);
-    stored.Save(CompressGraph(graph));
+    UnlessDiskRefuses([&] { stored.Save(CompressGraph(graph)); });
     return graph;
 }
 
