@@ -72,7 +72,10 @@ struct Battle
     {
         const auto address = Players.CreateClientResource("127.0.0.1", static_cast<std::uint32_t>(Port));
         for (int i = 0; i < count; ++i)
-            Clients.push_back(std::make_unique<Client>(Guid::New(), address, Connections));
+            Humans.push_back(Guid::New());
+        Resource->Expect(Humans);
+        for (int i = 0; i < count; ++i)
+            Clients.push_back(std::make_unique<Client>(Humans[Clients.size()], address, Connections));
         const int all = Connections.Connected + count;
         RunUntil([&] { return Connections.Connected == all; });
     }
@@ -93,6 +96,7 @@ struct Battle
     std::shared_ptr<EventWriter> Writer;
     Lib::Engine::Delegate<void()> Unbind;
     Listener Connections;
+    std::vector<Guid> Humans;
     std::vector<std::unique_ptr<Client>> Clients;
 };
 
@@ -136,36 +140,19 @@ void MeasureInput()
     Show("an input frame until its reply, allocations", static_cast<double>(allocations) / (frames - 1), 8);
 }
 
-// Nanoseconds per call that waits when the server processes them all at once; the best of some rounds.
-double TimePerWaitingCall(Battle& battle, int waiting, int rounds)
-{
-    const SharedCall call = std::make_shared<CommandsCall>();
-    double best = 1e9;
-    for (int round = 0; round < rounds; ++round)
-    {
-        for (int i = 0; i < waiting; ++i)
-            battle.Clients[0]->Call(call, DeliveryMethod::ReliableOrdered);
-        std::this_thread::sleep_for(waiting > 1000 ? 1000ms : 30ms);
-
-        const int before = battle.Calls;
-        const double start = ThreadSeconds();
-        battle.Network.Process();
-        const double time = ThreadSeconds() - start;
-        if (battle.Calls - before == waiting)
-            best = std::min(best, time * 1e9 / waiting);
-        battle.RunUntil([&] { return battle.Calls - before == waiting; });
-    }
-    return best;
-}
-
-void MeasureCrowdedQueue()
+// One player's calls, far more than anybody can mean.
+void MeasureFloodOfCalls()
 {
     Battle battle;
     battle.Join(1);
-    const double few = TimePerWaitingCall(battle, 100, 30);
-    const double many = TimePerWaitingCall(battle, 10'000, 4);
-    std::printf("%.0f ns per call with 100 waiting, %.0f ns with 10,000\n", few, many);
-    Show("time per call with 10,000 waiting, against 100", many / few, 1.5, "times");
+    const SharedCall call = std::make_shared<CommandsCall>();
+    for (int i = 0; i < 10'000; ++i)
+        battle.Clients[0]->Call(call, DeliveryMethod::ReliableOrdered);
+    std::this_thread::sleep_for(1s);
+
+    const double start = ThreadSeconds();
+    battle.Network.Process();
+    Show("Process with 10,000 waiting calls", (ThreadSeconds() - start) * 1e3, 10, "ms");
 }
 
 double TimePerRoutedCall(int players)
@@ -198,7 +185,8 @@ void MeasureSnapshot()
         if (method == DeliveryMethod::Sequenced)
             length = frame.size();
     });
-    const auto server = player.Connect("127.0.0.1", battle.Port);
+    const Guid self = Guid::New();
+    const auto server = player.Connect("127.0.0.1", battle.Port, {self, self});
     const auto runUntil = [&](auto isDone) {
         battle.RunUntil([&] {
             player.Poll();
@@ -206,7 +194,7 @@ void MeasureSnapshot()
         });
     };
 
-    const auto id = Guid::New().ToBytes();
+    const auto id = self.ToBytes();
     std::vector<std::uint8_t> frame(id.begin(), id.end());
     frame.resize(Lib::Net::GlobalUdp::CallHeaderBytes);
     server->Send(frame, DeliveryMethod::ReliableOrdered);
@@ -225,10 +213,11 @@ void MeasureForger()
 {
     Battle battle;
     Lib::Engine::UdpManager forger(Lib::Net::GlobalUdp::MakeUdpSettings());
-    const auto server = forger.Connect("127.0.0.1", battle.Port);
+    const Guid self = Guid::New();
+    const auto server = forger.Connect("127.0.0.1", battle.Port, {self, self});
     for (int i = 0; i < 10'000; ++i)
     {
-        const auto id = Guid::New().ToBytes();
+        const auto id = (i == 0 ? self : Guid::New()).ToBytes();
         std::vector<std::uint8_t> frame(id.begin(), id.end());
         frame.resize(Lib::Net::GlobalUdp::CallHeaderBytes);
         const auto call = CALLS.Write(std::make_shared<Calls::BattleInvalidateCall>().get());
@@ -249,12 +238,13 @@ void MeasurePackedFlood()
     Battle battle;
     battle.Join(1);
     Lib::Engine::UdpManager stranger(Lib::Net::GlobalUdp::MakeUdpSettings());
-    const auto server = stranger.Connect("127.0.0.1", battle.Port);
+    const Guid self = Guid::New();
+    const auto server = stranger.Connect("127.0.0.1", battle.Port, {self, self});
 
     // a call of newer players, with 65,000 empty fields
     std::vector<std::uint8_t> message{0x92, 0x09, 0xDC, 0xFD, 0xE8};
     message.resize(message.size() + 65'000, 0xC0);
-    const auto id = Guid::New().ToBytes();
+    const auto id = self.ToBytes();
     std::vector<std::uint8_t> frame(id.begin(), id.end());
     frame.resize(Lib::Net::GlobalUdp::CallHeaderBytes);
     std::ranges::copy(Lib::Engine::PackMessage(message), std::back_inserter(frame));
@@ -265,7 +255,7 @@ void MeasurePackedFlood()
     for (int i = 0; i < 1000; ++i)
         server->Send(frame, DeliveryMethod::ReliableOrdered);
     for (int i = 0; i < inputFrames; ++i)
-        battle.Clients[0]->Call(std::make_shared<CommandsCall>(), DeliveryMethod::ReliableOrdered);
+        battle.Clients[0]->Call(std::make_shared<CommandsCall>(), DeliveryMethod::Unreliable);
     std::this_thread::sleep_for(2s);
 
     const double start = ThreadSeconds();
@@ -284,7 +274,7 @@ int main()
 
     MeasureSilence();
     MeasureInput();
-    MeasureCrowdedQueue();
+    MeasureFloodOfCalls();
     MeasureRouting();
     MeasureSnapshot();
     MeasureForger();

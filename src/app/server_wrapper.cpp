@@ -1,6 +1,7 @@
 #include "app/server_wrapper.h"
 
 #include "app/network_holder.h"
+#include "battle/foundation/model/i_battle_params.h"
 #include "config/app_settings/app_settings.h"
 #include "engine/loop/clock.h"
 #include "engine/loop/frame_loop.h"
@@ -22,8 +23,20 @@ ServerWrapper::ServerWrapper(Server::ServerApp& app, NetworkHolder& network,
     : _environment(std::move(dedicated))
 {
     _environment->InitializeAsync();
-    _resource = network.Network().CreateServerResource(AppSettings::GetServerPort());
+    // where players of other machines can't be sent, they have no business either
+    const bool isLocal = AppSettings::GetServerIp() == "127.0.0.1";
+    _resource = network.Network().CreateServerResource(AppSettings::GetServerPort(),
+                                                       isLocal ? ListenOn::Loopback : ListenOn::AllAddresses);
     app.Run(_resource, _environment);
+
+    // before the meta server hears of the battle, and its players come
+    auto& manager = dynamic_cast<ABattleManager&>(_environment->GetBattleManager());
+    manager.OnBattleCreated.Add([&manager, resource = _resource] {
+        std::vector<Guid> humans;
+        for (auto& [player, parameters] : manager.CurrentBattleParams()->Players)
+            humans.push_back(player);
+        resource->Expect(humans);
+    });
 }
 
 ServerWrapper::ServerWrapper(Server::ServerApp& app, NetworkHolder& network,
@@ -40,6 +53,10 @@ ServerWrapper::ServerWrapper(Server::ServerApp& app, NetworkHolder& network,
         _resource = network.Network().CreateServerResource(0, ListenOn::Loopback);
         AppSettings::OtherTutorialServerPort = _resource->Port();
     }
+    _resource->OnConnect.Add([resource = std::weak_ptr(_resource)](const Guid& player, auto&) {
+        if (const auto self = resource.lock())
+            self->Expect({player});
+    });
     app.Run(_resource, _environment);
 }
 

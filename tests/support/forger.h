@@ -1,12 +1,16 @@
 #pragma once
 
+#include "engine/net/udp_handshake.h"
+
 #include <enet/enet.h>
 
+#include <algorithm>
 #include <array>
 #include <chrono>
 #include <cstring>
 #include <fstream>
 #include <stdexcept>
+#include <string_view>
 #include <vector>
 
 namespace Lib::Engine
@@ -20,14 +24,15 @@ inline long ResidentMegabytes()
     return resident * 4096 >> 20;
 }
 
-// A client that has the key and then sends what no honest one sends.
+// A client that has the key, gets in like all others, and then sends what no honest one sends.
 class Forger
 {
 public:
-    Forger(int port, std::uint32_t key) : _host(enet_host_create(nullptr, 1, 4, 0, 0))
+    Forger(int port, std::string_view key) : _host(enet_host_create(nullptr, 1, 4, 0, 0))
     {
-        ENetAddress server{htonl(INADDR_LOOPBACK), static_cast<enet_uint16>(port)};
-        _peer = enet_host_connect(_host, &server, 4, key);
+        const ENetAddress server{htonl(INADDR_LOOPBACK), static_cast<enet_uint16>(port)};
+        AskForPlace(server, key);
+        _peer = enet_host_connect(_host, &server, 4, 0);
         ENetEvent event;
         _isConnected = enet_host_service(_host, &event, 1000) > 0 && event.type == ENET_EVENT_TYPE_CONNECT;
         enet_host_flush(_host); // the server waits for our answer
@@ -49,18 +54,51 @@ public:
         fragment.fragmentCount = htonl(count);
         fragment.totalLength = htonl(totalLength);
 
-        // the header bears the number of the connection and the time, which an acknowledgement needs
-        std::array<std::uint8_t, sizeof(ENetProtocolHeader) + sizeof fragment + 1> datagram{};
-        const auto id = htons(static_cast<std::uint16_t>(
-            _peer->outgoingPeerID | _peer->outgoingSessionID << ENET_PROTOCOL_HEADER_SESSION_SHIFT |
-            ENET_PROTOCOL_HEADER_FLAG_SENT_TIME));
-        std::memcpy(datagram.data(), &id, sizeof id);
-        std::memcpy(datagram.data() + sizeof(ENetProtocolHeader), &fragment, sizeof fragment);
-        ENetBuffer buffer{datagram.data(), datagram.size()};
-        enet_socket_send(_host->socket, &_peer->address, &buffer, 1);
+        const std::uint8_t content = 0;
+        Send({{&fragment, sizeof fragment}, {const_cast<std::uint8_t*>(&content), 1}});
+    }
+
+    // 32 empty messages whose turn comes after so many others.
+    void SendEarly(int ahead)
+    {
+        std::array<ENetProtocolSendReliable, ENET_PROTOCOL_MAXIMUM_PACKET_COMMANDS> messages{};
+        for (auto& message : messages)
+        {
+            message.header.command = ENET_PROTOCOL_COMMAND_SEND_RELIABLE | int{ENET_PROTOCOL_COMMAND_FLAG_ACKNOWLEDGE};
+            message.header.reliableSequenceNumber = htons(static_cast<std::uint16_t>(++ahead));
+        }
+        Send({{messages.data(), sizeof messages}});
     }
 
 private:
+    void Send(std::vector<ENetBuffer> buffers)
+    {
+        // the header bears the number of the connection and the time, which an acknowledgement needs
+        ENetProtocolHeader header{
+            htons(static_cast<std::uint16_t>(_peer->outgoingPeerID |
+                                             _peer->outgoingSessionID << ENET_PROTOCOL_HEADER_SESSION_SHIFT |
+                                             ENET_PROTOCOL_HEADER_FLAG_SENT_TIME)),
+            0};
+        buffers.insert(buffers.begin(), {&header, sizeof header});
+        enet_socket_send(_host->socket, &_peer->address, buffers.data(), buffers.size());
+    }
+
+    void AskForPlace(const ENetAddress& server, std::string_view key)
+    {
+        UdpRequest request;
+        std::ranges::copy(key, request.Key.begin());
+        UdpAnswer answer;
+        ENetBuffer sent{&request, sizeof request}, received{&answer, sizeof answer};
+        ENetAddress from{};
+
+        enet_socket_send(_host->socket, &server, &sent, 1);
+        enet_uint32 condition = ENET_SOCKET_WAIT_RECEIVE;
+        enet_socket_wait(_host->socket, &condition, 10000);
+        enet_socket_receive(_host->socket, &from, &received, 1);
+        request.Ticket = answer.Ticket;
+        enet_socket_send(_host->socket, &server, &sent, 1);
+    }
+
     ENetHost* _host;
     ENetPeer* _peer = nullptr;
     bool _isConnected = false;

@@ -1,5 +1,7 @@
 #include "engine/net/udp_exchange.h"
 
+#include <algorithm>
+#include <iterator>
 #include <sys/eventfd.h>
 #include <unistd.h>
 
@@ -38,8 +40,15 @@ void UdpExchange::Send(UdpMessage message)
     const bool isFirst = _messages.size() == 1;
     lock.unlock();
 
-    if (isFirst)
+    if (isFirst && !_isServedByFrames)
         Wake();
+}
+
+void UdpExchange::Expect(std::vector<Guid> names)
+{
+    const std::lock_guard lock(_lock);
+    _expected = std::move(names);
+    Wake();
 }
 
 std::vector<UdpEvent> UdpExchange::TakeEvents()
@@ -48,12 +57,12 @@ std::vector<UdpEvent> UdpExchange::TakeEvents()
     std::vector<UdpEvent> taken = std::move(_spare);
 
     const std::lock_guard lock(_lock);
-    for (; !_events.empty() && _events.front().ReadyAt <= now; _events.pop_front())
-    {
-        UdpEvent& event = taken.emplace_back(std::move(_events.front()));
+    const auto later = std::ranges::find_if(_events, [now](auto& event) { return event.ReadyAt > now; });
+    std::move(_events.begin(), later, std::back_inserter(taken));
+    _events.erase(_events.begin(), later);
+    for (const UdpEvent& event : taken)
         if (event.From)
             event.From->_unpolled -= SizeOf(event);
-    }
     return taken;
 }
 
@@ -75,6 +84,12 @@ std::vector<UdpMessage> UdpExchange::TakeMessages()
 {
     const std::lock_guard lock(_lock);
     return std::exchange(_messages, {});
+}
+
+std::optional<std::vector<Guid>> UdpExchange::TakeExpected()
+{
+    const std::lock_guard lock(_lock);
+    return std::exchange(_expected, std::nullopt);
 }
 
 bool UdpExchange::Post(UdpEvent event)

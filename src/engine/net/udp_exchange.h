@@ -5,9 +5,9 @@
 #include <atomic>
 #include <chrono>
 #include <cstdint>
-#include <deque>
 #include <memory>
 #include <mutex>
+#include <optional>
 #include <vector>
 
 namespace Lib::Engine
@@ -54,11 +54,17 @@ public:
     // The first of those that wait wakes the thread.
     void Send(UdpMessage message);
 
+    // Names, for the thread.
+    void Expect(std::vector<Guid> names);
+
     // Those that waited when it was called. Given back when they are done with, they save the next call its memory.
     std::vector<UdpEvent> TakeEvents();
     void GiveBack(std::vector<UdpEvent> taken);
 
     void Wake() const;
+
+    // whether the thread sleeps, because the main thread does its work
+    bool IsServedByFrames() const { return _isServedByFrames; }
 
     // drops everything, also what comes later
     void Close();
@@ -70,7 +76,10 @@ public:
     int WakeFile() const { return _wakeFile; }
     void ForgetWakes() const;
 
+    void SetServedByFrames(bool isServed) { _isServedByFrames = isServed; }
+
     std::vector<UdpMessage> TakeMessages();
+    std::optional<std::vector<Guid>> TakeExpected(); // once
 
     // False when the main thread has left more than MostUnpolled bytes of this peer's messages waiting.
     bool Post(UdpEvent event);
@@ -79,9 +88,11 @@ private:
     const int _wakeFile;
     std::mutex _lock;
     std::vector<UdpMessage> _messages;
-    std::deque<UdpEvent> _events;
+    std::optional<std::vector<Guid>> _expected;
+    std::vector<UdpEvent> _events;
     std::vector<UdpEvent> _spare; // the main thread's
     std::atomic<bool> _isClosed = false;
+    std::atomic<bool> _isServedByFrames = false;
 };
 
 }

@@ -3,15 +3,18 @@
 #include "engine/base/error.h"
 #include "engine/net/datagram_filter.h"
 #include "engine/net/udp_exchange.h"
+#include "engine/net/udp_guests.h"
 
 #include <enet/enet.h>
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <atomic>
 #include <cerrno>
 #include <chrono>
 #include <future>
 #include <map>
+#include <mutex>
 #include <optional>
 #include <poll.h>
 #include <random>
@@ -24,7 +27,9 @@
 //   carry their own number, because ENet's way sends some of them reliably.
 // - ENet drops unreliable messages when the delay grows, unless told not to.
 // - It notices a silent peer after 3 to 4 s and gives up connecting after 31 s: our clock ends both.
-// - A filter sees each datagram first. It checks the connection key and refuses what would bind memory.
+// - It connects everybody who asks. Here a client asks for a place before, and a server that has given him one lets his
+//   connection request through.
+// - A filter sees each datagram first, and refuses what would bind memory or time.
 
 // ENet would take the wall clock, whose steps cut or stall connections. The shared library calls this
 // function instead of its own.
@@ -44,6 +49,17 @@ using Clock = std::chrono::steady_clock;
 using std::chrono::milliseconds;
 
 constexpr std::size_t MostPlayers = 256;
+constexpr auto StrangersSilence = std::chrono::seconds(5);
+
+// A server reads so many datagrams in a tenth of a second: from each expected client, and from all others together. An
+// honest one sends about ten.
+constexpr int ClientsDatagrams = 256;
+constexpr int StrangersDatagrams = 1024;
+
+// What a server leaves to its frames: the system keeps at least so many datagrams for it until the next one.
+constexpr int MostDatagramsPerFrame = 128;
+constexpr milliseconds LongestFrame(100);
+
 constexpr std::size_t Channels = 4;
 constexpr std::uint32_t LargestDatagram = 1200; // passes tunnels and mobile networks
 constexpr std::size_t MostWaitingBytes = 1 << 20;
@@ -52,13 +68,19 @@ constexpr enet_uint32 Farewell = 1; // tells a peer that we end the connection; 
 struct Link
 {
     std::shared_ptr<Peer> Owner;
-    ENetPeer* Slot = nullptr; // none while the server's address is looked up
+    ENetPeer* Slot = nullptr; // none until the UDP library connects them
     bool IsConnected = false;
-    Clock::time_point LastHeard; // until the connection stands, when it was asked for
+    bool HasSpoken = false;
+    Clock::time_point Since = Clock::now(); // it was asked for
+    Clock::time_point LastHeard = Since;
     Clock::time_point NextLatency = {};
     std::optional<std::uint16_t> NewestSequenced = {};
     std::vector<UdpMessage> Waiting = {}; // for the connection
+    std::size_t UnsentBytes = 0;          // or not acknowledged
+    int Datagrams = 0;                    // in this tenth of a second
 };
+
+UdpAddress AddressOf(const ENetAddress& address) { return {address.host, address.port}; }
 
 std::string TextOf(const ENetAddress& address)
 {
@@ -104,15 +126,7 @@ milliseconds AttemptTime(const UdpSettings& settings)
     return milliseconds(settings.Attempts * settings.AttemptDelayMs);
 }
 
-std::uint32_t KeyNumber(const UdpSettings& settings)
-{
-    std::uint32_t number = 0;
-    for (const char c : settings.Key)
-        number = number << 8 | static_cast<std::uint8_t>(c);
-    return number;
-}
-
-// All calls of ENet are made on its thread, apart from opening and closing the host.
+// All calls of ENet are made while _serving is held, apart from opening and closing the host.
 class EnetHost final : public UdpHost
 {
 public:
@@ -123,42 +137,87 @@ public:
           _freeUntil(_host->peerCount)
     {
         _host->intercept = &Intercept;
+        std::ranges::copy(_settings.Key, _request.Key.begin());
         LookAfterSlots(Clock::now());
     }
 
     void Listen()
     {
-        _acceptedKey = KeyNumber(_settings);
+        // so that a flood doesn't push others out; the system may allow less
+        enet_socket_set_option(_host->socket, ENET_SOCKOPT_RCVBUF, 4 << 20);
+        _tickets.emplace();
         Start();
     }
 
-    void Connect(const std::shared_ptr<Peer>& server, std::string address, int port)
+    void Connect(const std::shared_ptr<Peer>& server, std::string address, int port, const UdpPass& pass)
     {
-        _links[server->Number()] = {.Owner = server, .LastHeard = Clock::now()};
-        _serverAddress = LookUp(std::move(address));
-        _serverPort = static_cast<enet_uint16>(port);
+        _links[server->Number()].Owner = server;
+        _request.Pass = pass;
+        _serverHost = LookUp(std::move(address));
+        _server.port = static_cast<enet_uint16>(port);
         Start();
     }
 
     int Port() const override { return _host->address.port; }
 
+    void ServeFrame() override
+    {
+        _lastFrame = Clock::now();
+        if (!_exchange->IsServedByFrames())
+            return;
+        const std::lock_guard lock(_serving);
+        _arrived = 0;
+        Work();
+        if (_arrived <= MostDatagramsPerFrame)
+            return;
+        _threadUntil = Clock::now() + std::chrono::seconds(1);
+        _exchange->Wake();
+    }
+
 private:
+    bool IsServer() const { return _tickets.has_value(); }
+
     void Start()
     {
         _thread = std::jthread([this](const std::stop_token& stop) {
-            _served = this;
             const std::stop_callback wake(stop, [&] { _exchange->Wake(); });
             while (!stop.stop_requested())
             {
-                CallServer();
-                SendMessages();
-                const bool isDone = Service();
-                LookAfterPeers();
-                if (isDone)
+                _exchange->SetServedByFrames(AreFramesEnough());
+                if (_exchange->IsServedByFrames())
+                    LeaveItToFrames();
+                else if (std::unique_lock lock(_serving); Work())
+                {
+                    lock.unlock();
                     Sleep();
+                }
             }
             SayFarewell();
         });
+    }
+
+    bool AreFramesEnough() const
+    {
+        const auto now = Clock::now();
+        return IsServer() && now - _lastFrame.load() < LongestFrame && now >= _threadUntil.load();
+    }
+
+    void LeaveItToFrames()
+    {
+        pollfd wake{.fd = _exchange->WakeFile(), .events = POLLIN, .revents = 0};
+        poll(&wake, 1, static_cast<int>(LongestFrame.count()));
+        _exchange->ForgetWakes();
+    }
+
+    // False when there may be more to do at once.
+    bool Work()
+    {
+        _served = this;
+        CallServer();
+        SendMessages();
+        const bool isDone = Service();
+        LookAfterPeers();
+        return isDone;
     }
 
     // until a datagram comes, the main thread sends, or there is something to look after
@@ -176,32 +235,74 @@ private:
     // ENet repeats what is lost only when it is called. Pings and time-outs can wait longer.
     milliseconds LongestSleep() const
     {
+        if (_serverHost.valid())
+            return milliseconds(1);
         const bool isAwaitingAnswer = std::ranges::any_of(_links, [](auto& entry) {
             const Link& link = entry.second;
             return !link.IsConnected || !enet_list_empty(&link.Slot->sentReliableCommands);
         });
-        if (_serverAddress.valid())
-            return milliseconds(1);
         return milliseconds(isAwaitingAnswer ? 10 : _links.empty() ? 1000 : 25);
     }
 
-    // as soon as its address is known
+    // Asks again and again until it has a place, from the moment when the address is known.
     void CallServer()
     {
-        if (!_serverAddress.valid() || _serverAddress.wait_for(milliseconds(0)) != std::future_status::ready)
+        if (_serverHost.valid())
+        {
+            if (_serverHost.wait_for(milliseconds(0)) != std::future_status::ready)
+                return;
+            // an unknown name ends like a silent server, when the time is up
+            _server.host = _serverHost.get().value_or(ENET_HOST_ANY);
+        }
+        const auto now = Clock::now();
+        if (_server.host == ENET_HOST_ANY || _links.empty() || _links.begin()->second.IsConnected || now < _nextRequest)
             return;
-        // an unknown name ends like a silent server, when the time is up
-        const auto found = _serverAddress.get();
-        if (!found || _links.empty())
-            return;
+        _nextRequest = now + milliseconds(_settings.AttemptDelayMs / 4);
+        SendHandshake(_request, _server);
+    }
 
-        const ENetAddress address{.host = *found, .port = _serverPort};
-        if (ENetPeer* slot = enet_host_connect(_host.get(), &address, Channels, KeyNumber(_settings)))
+    void HandleAnswer(const UdpAnswer& answer)
+    {
+        if (_links.empty() || _links.begin()->second.Slot)
+            return;
+        _request.Ticket = answer.Ticket;
+        SendHandshake(_request, _server);
+        if (ENetPeer* slot = enet_host_connect(_host.get(), &_server, Channels, 0))
             Join(_links.begin()->second, *slot);
+    }
+
+    void HandleRequest(const UdpRequest& request, const ENetAddress& from)
+    {
+        const auto now = Clock::now();
+        const UdpAddress address = AddressOf(from);
+        if (request.Key != _request.Key || _guests.Find(address))
+            return;
+        if (!_tickets->IsGood(request.Ticket, address, now))
+            return SendHandshake(UdpAnswer{.Ticket = _tickets->For(address, now)}, from);
+
+        const auto leaving = _guests.Admit({_nextNumber, address, request.Pass}, now);
+        if (!leaving)
+            return;
+        for (const int number : *leaving)
+            Dismiss(_links.at(number), DisconnectReason::Replaced);
+
+        const int number = _nextNumber++;
+        Link& link = _links[number];
+        link.Owner = std::make_shared<Peer>(number, TextOf(from), _exchange, request.Pass.Name);
+        Post({.What = UdpEvent::Kind::Requested, .From = link.Owner});
+    }
+
+    void SendHandshake(const auto& record, const ENetAddress& to)
+    {
+        auto bytes = std::bit_cast<std::array<std::uint8_t, sizeof record>>(record);
+        const ENetBuffer buffer{.data = bytes.data(), .dataLength = bytes.size()};
+        enet_socket_send(_host->socket, &to, &buffer, 1);
     }
 
     void SendMessages()
     {
+        if (const auto names = _exchange->TakeExpected())
+            _guests.Expect(*names);
         for (UdpMessage& message : _exchange->TakeMessages())
         {
             const auto found = _links.find(message.To);
@@ -214,14 +315,24 @@ private:
         }
     }
 
-    static void Send(const Link& link, const UdpMessage& message)
+    static void Send(Link& link, const UdpMessage& message)
     {
         const auto flag = IsReliable(message.Method) ? ENET_PACKET_FLAG_RELIABLE : ENET_PACKET_FLAG_UNSEQUENCED;
         ENetPacket* packet = enet_packet_create(message.Bytes.data(), message.Bytes.size(), flag);
+        if (!packet)
+            return;
+        link.UnsentBytes += SizeOf(*packet);
+        packet->userData = &link;
+        packet->freeCallback = [](ENetPacket* gone) {
+            static_cast<Link*>(gone->userData)->UnsentBytes -= SizeOf(*gone);
+        };
         // refused when the connection has just ended, or when the peer has opened fewer channels than ours do
-        if (packet && enet_peer_send(link.Slot, static_cast<enet_uint8>(message.Method), packet) < 0)
+        if (enet_peer_send(link.Slot, static_cast<enet_uint8>(message.Method), packet) < 0)
             enet_packet_destroy(packet);
     }
+
+    // with what the library needs for it
+    static std::size_t SizeOf(const ENetPacket& packet) { return packet.dataLength + 256; }
 
     // False when ENet may have more to do at once: it stops at every change of a connection.
     bool Service()
@@ -263,7 +374,7 @@ private:
     {
         auto* link = static_cast<Link*>(event.peer->data);
         if (event.type == ENET_EVENT_TYPE_CONNECT)
-            Welcome(link ? *link : AddPlayer(*event.peer));
+            Welcome(*event.peer);
         else if (event.type == ENET_EVENT_TYPE_RECEIVE)
             Receive(link, event);
         else if (event.type == ENET_EVENT_TYPE_DISCONNECT && link)
@@ -272,24 +383,23 @@ private:
                                            : DisconnectReason::ConnectFailed);
     }
 
-    Link& AddPlayer(ENetPeer& slot)
-    {
-        const int number = _nextNumber++;
-        Link& link = _links[number];
-        link.Owner = std::make_shared<Peer>(number, TextOf(slot.address), _exchange);
-        Join(link, slot);
-        Post({.What = UdpEvent::Kind::Requested, .From = link.Owner});
-        return link;
-    }
-
     static void Join(Link& link, ENetPeer& slot)
     {
         link.Slot = &slot;
         slot.data = &link;
     }
 
-    void Welcome(Link& link)
+    void Welcome(ENetPeer& slot)
     {
+        if (!slot.data)
+        {
+            const auto guest = _guests.Find(AddressOf(slot.address));
+            if (!guest)
+                return enet_peer_reset(&slot);
+            Join(_links.at(*guest), slot);
+        }
+
+        Link& link = *static_cast<Link*>(slot.data);
         link.IsConnected = true;
         link.LastHeard = Clock::now();
         link.NextLatency = link.LastHeard + milliseconds(_settings.PingMs);
@@ -310,6 +420,7 @@ private:
         const auto method = static_cast<DeliveryMethod>(event.channelID);
         if (!link)
             return;
+        link->HasSpoken = true;
 
         if (method == DeliveryMethod::Sequenced)
         {
@@ -322,13 +433,11 @@ private:
             content = content.subspan(2);
         }
 
-        if (Post({.What = UdpEvent::Kind::Received,
-                  .From = link->Owner,
-                  .Value = event.channelID,
-                  .Bytes = {content.begin(), content.end()}}))
-            return;
-        enet_peer_disconnect_now(link->Slot, Farewell);
-        End(*link, DisconnectReason::Overflow);
+        if (!Post({.What = UdpEvent::Kind::Received,
+                   .From = link->Owner,
+                   .Value = event.channelID,
+                   .Bytes = {content.begin(), content.end()}}))
+            Dismiss(*link, DisconnectReason::Overflow);
     }
 
     void LookAfterPeers()
@@ -338,14 +447,28 @@ private:
             return;
         _nextLook = now + milliseconds(10);
 
+        const bool isNextTenth = now >= _nextTenth;
+        if (isNextTenth)
+        {
+            _nextTenth = now + milliseconds(100);
+            _strangersDatagrams = 0;
+        }
+
         for (auto next = _links.begin(); next != _links.end();)
         {
             Link& link = next++->second; // it may end here
+            if (isNextTenth)
+                link.Datagrams = 0;
             const auto silence = now - link.LastHeard;
             if (!link.IsConnected && silence >= AttemptTime(_settings))
                 End(link, DisconnectReason::ConnectFailed);
             else if (link.IsConnected && silence >= milliseconds(_settings.TimeoutMs))
                 End(link, DisconnectReason::TimedOut);
+            else if (IsServer() && link.UnsentBytes > MostWaitingBytes)
+                Dismiss(link, DisconnectReason::Overflow);
+            else if (IsServer() && !link.HasSpoken && now - link.Since >= StrangersSilence &&
+                     !_guests.IsExpected(link.Owner->Name()))
+                Dismiss(link, DisconnectReason::TimedOut);
             else if (link.IsConnected && now >= link.NextLatency)
                 ReportLatency(link, now);
         }
@@ -384,8 +507,17 @@ private:
         }
     }
 
+    // and tells him
+    void Dismiss(Link& link, DisconnectReason reason)
+    {
+        if (link.Slot)
+            enet_peer_disconnect_now(link.Slot, Farewell);
+        End(link, reason);
+    }
+
     void End(Link& link, DisconnectReason reason)
     {
+        _guests.Leave(link.Owner->Number(), Clock::now());
         if (link.Slot)
         {
             link.Slot->data = nullptr;
@@ -412,21 +544,44 @@ private:
     static int Intercept(ENetHost* host, ENetEvent*)
     {
         EnetHost& self = *_served;
-        const std::span<const std::uint8_t> datagram(host->receivedData, host->receivedDataLength);
+        ++self._arrived;
         if (self._settings.SimulateLoss && std::uniform_int_distribution(1, 100)(self._random) <= 5)
             return 1;
-        if (!IsAcceptableDatagram(datagram, self._acceptedKey))
-            return 1;
+        host->receivedDataLength = self.Filter({host->receivedData, host->receivedDataLength}, host->receivedAddress);
+        return host->receivedDataLength > 0 ? 0 : 1;
+    }
 
-        const std::size_t slot = SlotOfDatagram(datagram);
-        if (slot >= host->peerCount)
-            return 0;
-        const ENetPeer& sender = host->peers[slot];
+    // how much of the datagram is left for the library
+    std::size_t Filter(std::span<std::uint8_t> datagram, const ENetAddress& from)
+    {
+        if (const auto request = ReadHandshake<UdpRequest>(datagram); request && IsServer())
+            HandleRequest(*request, from);
+        if (const auto answer = ReadHandshake<UdpAnswer>(datagram); answer && AddressOf(from) == AddressOf(_server))
+            HandleAnswer(*answer);
+
+        const std::size_t number = SlotOfDatagram(datagram);
+        if (number >= _host->peerCount)
+            return _guests.Find(AddressOf(from)) ? FilterDatagram(datagram, {}) : 0;
+
+        const ENetPeer& sender = _host->peers[number];
         auto* link = static_cast<Link*>(sender.data);
-        if (link && link->IsConnected && sender.address.host == host->receivedAddress.host &&
-            sender.address.port == host->receivedAddress.port)
+        if (AddressOf(from) != AddressOf(sender.address) || (link && IsServer() && IsFlood(*link)))
+            return 0;
+
+        std::array<std::uint16_t, Channels> newest;
+        const std::size_t channels = IsServer() ? std::min(sender.channelCount, Channels) : 0;
+        for (std::size_t i = 0; i < channels; ++i)
+            newest[i] = sender.channels[i].incomingReliableSequenceNumber;
+        const std::size_t length = FilterDatagram(datagram, std::span(newest).first(channels));
+        if (link && link->IsConnected && length > 0)
             link->LastHeard = Clock::now();
-        return 0;
+        return length;
+    }
+
+    bool IsFlood(Link& link)
+    {
+        return _guests.IsExpected(link.Owner->Name()) ? ++link.Datagrams > ClientsDatagrams
+                                                      : ++_strangersDatagrams > StrangersDatagrams;
     }
 
     void SayFarewell()
@@ -438,25 +593,39 @@ private:
                 enet_peer_disconnect_now(link.Slot, Farewell);
     }
 
-    // ENet calls Intercept without a context, but always on the host's own thread
+    // ENet calls Intercept without a context, but on the thread that serves the host
     static inline thread_local EnetHost* _served = nullptr;
 
     const UdpSettings _settings;
     const std::shared_ptr<UdpExchange> _exchange;
     const HostPointer _host;
-    std::optional<std::uint32_t> _acceptedKey; // a client accepts nobody
 
     std::map<int, Link> _links;                // by the peer's number
     std::vector<Clock::time_point> _freeUntil; // per slot
     int _nextNumber = 0;
 
-    std::future<std::optional<enet_uint32>> _serverAddress;
-    enet_uint16 _serverPort = 0;
+    // of a server
+    std::optional<UdpTickets> _tickets;
+    UdpGuests _guests;
+    int _strangersDatagrams = 0; // in this tenth of a second
+    Clock::time_point _nextTenth;
+
+    // of a client
+    std::future<std::optional<enet_uint32>> _serverHost;
+    ENetAddress _server{};
+    UdpRequest _request;
+    Clock::time_point _nextRequest;
 
     Clock::time_point _nextLook;
     Clock::time_point _lastReady;
     std::map<SocketError, Clock::time_point> _silentUntil;
     std::minstd_rand _random{std::random_device{}()};
+
+    // between the threads
+    std::mutex _serving;
+    std::atomic<Clock::time_point> _lastFrame{Clock::time_point()};
+    std::atomic<Clock::time_point> _threadUntil{Clock::time_point()}; // it works by itself
+    int _arrived = 0;                                                 // datagrams in this frame
 
     std::jthread _thread; // last: it ends before what it uses
 };
@@ -478,7 +647,8 @@ std::unique_ptr<UdpHost> UdpHost::Listen(const UdpSettings& settings, std::share
 }
 
 std::unique_ptr<UdpHost> UdpHost::Connect(const UdpSettings& settings, std::shared_ptr<UdpExchange> exchange,
-                                          std::shared_ptr<Peer> server, std::string address, int port)
+                                          std::shared_ptr<Peer> server, std::string address, int port,
+                                          const UdpPass& pass)
 {
     HostPointer enet = OpenHost(nullptr, 1);
     if (!enet)
@@ -492,7 +662,7 @@ std::unique_ptr<UdpHost> UdpHost::Connect(const UdpSettings& settings, std::shar
     }
 
     auto host = std::make_unique<EnetHost>(std::move(enet), settings, std::move(exchange));
-    host->Connect(server, std::move(address), port);
+    host->Connect(server, std::move(address), port, pass);
     return host;
 }
 

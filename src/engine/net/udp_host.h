@@ -16,12 +16,17 @@ public:
     static std::unique_ptr<UdpHost> Listen(const UdpSettings& settings, std::shared_ptr<UdpExchange> exchange, int port,
                                            ListenOn addresses);
     static std::unique_ptr<UdpHost> Connect(const UdpSettings& settings, std::shared_ptr<UdpExchange> exchange,
-                                            std::shared_ptr<Peer> server, std::string address, int port);
+                                            std::shared_ptr<Peer> server, std::string address, int port,
+                                            const UdpPass& pass);
 
     virtual ~UdpHost() = default;
 
     // of a server
     virtual int Port() const = 0;
+
+    // For the main thread, before and after what it does with the network in a frame. While frames come and little
+    // arrives, a server works only then: its thread would wake for each datagram.
+    virtual void ServeFrame() = 0;
 };
 
 }

@@ -13,7 +13,7 @@ namespace Lib::Engine
 
 void Describe(EnumBuilder<DisconnectReason>& values)
 {
-    values.Define({VALUE(ConnectFailed), VALUE(TimedOut), VALUE(ClosedByPeer), VALUE(Overflow)});
+    values.Define({VALUE(ConnectFailed), VALUE(TimedOut), VALUE(ClosedByPeer), VALUE(Overflow), VALUE(Replaced)});
 }
 
 UdpManager::UdpManager(UdpSettings settings)
@@ -33,13 +33,15 @@ int UdpManager::Listen(int port, ListenOn addresses)
     return _host->Port();
 }
 
-std::shared_ptr<Peer> UdpManager::Connect(const std::string& address, int port)
+std::shared_ptr<Peer> UdpManager::Connect(const std::string& address, int port, const UdpPass& pass)
 {
     RequireStart(port);
     auto server = std::make_shared<Peer>(0, fmt::format("{}:{}", address, port), _exchange);
-    _host = UdpHost::Connect(_settings, _exchange, server, address, port);
+    _host = UdpHost::Connect(_settings, _exchange, server, address, port, pass);
     return server;
 }
+
+void UdpManager::Expect(std::vector<Guid> names) { _exchange->Expect(std::move(names)); }
 
 void UdpManager::RequireStart(int port) const
 {
@@ -51,6 +53,7 @@ void UdpManager::RequireStart(int port) const
 
 void UdpManager::Poll()
 {
+    Flush(); // it also receives
     // the manager itself may be gone after any event
     const auto exchange = _exchange;
     std::vector<UdpEvent> events = exchange->TakeEvents();
@@ -68,6 +71,12 @@ void UdpManager::Poll()
         }
     }
     exchange->GiveBack(std::move(events));
+}
+
+void UdpManager::Flush()
+{
+    if (_host)
+        _host->ServeFrame();
 }
 
 void UdpManager::Raise(const UdpEvent& event)

@@ -2,11 +2,13 @@
 
 #include "engine/base/event_list.h"
 #include "engine/net/socket_error.h"
+#include "engine/net/udp_handshake.h"
 #include "engine/net/udp_peer.h"
 
 #include <memory>
 #include <span>
 #include <string>
+#include <vector>
 
 namespace Lib::Engine
 {
@@ -41,12 +43,14 @@ enum class DisconnectReason
     ConnectFailed,
     TimedOut,
     ClosedByPeer,
-    Overflow
+    Overflow,
+    Replaced // by the device to which his name belongs
 };
 void Describe(EnumBuilder<DisconnectReason>& values);
 
 // One UDP socket with its peers: a server's, or a client's with one server. A thread of its own sends,
-// resends, answers and pings, so connections live on while the main thread is busy for seconds.
+// resends, answers and pings, so connections live on while the main thread is busy for seconds. A server's sleeps
+// while it is polled often and not flooded.
 //
 // - Everything here belongs to the main thread, and events are raised only inside Poll.
 // - A peer's events come in this order: requested, connected, messages and latencies, disconnected.
@@ -61,10 +65,16 @@ public:
     int Listen(int port, ListenOn addresses = ListenOn::AllAddresses);
 
     // The connection is made from any free port while the caller goes on.
-    std::shared_ptr<Peer> Connect(const std::string& address, int port);
+    std::shared_ptr<Peer> Connect(const std::string& address, int port, const UdpPass& pass = {});
+
+    // For whom a server keeps places from now on. UdpGuests tells what that means.
+    void Expect(std::vector<Guid> names);
 
     // Raises the events that wait when it is called. A handler's error is logged, and the next event follows.
     void Poll();
+
+    // Sends without delay what a server has said since it was polled.
+    void Flush();
 
     // Takes leave of all peers, closes the socket and raises nothing, not even events that wait already.
     void Stop();

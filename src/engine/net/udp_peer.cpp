@@ -20,10 +20,11 @@ void Describe(EnumBuilder<ConnectionState>& values)
     values.Define({VALUE(Connecting), VALUE(Connected), VALUE(Disconnected)});
 }
 
-Peer::Peer(int number, std::string endPoint, std::weak_ptr<UdpExchange> exchange)
+Peer::Peer(int number, std::string endPoint, std::weak_ptr<UdpExchange> exchange, const Guid& name)
     : _number(number),
       _endPoint(std::move(endPoint)),
-      _exchange(std::move(exchange))
+      _exchange(std::move(exchange)),
+      _name(name)
 {}
 
 ConnectionState Peer::State() const

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/guid.h"
 #include "engine/describe/forward.h"
 
 #include <cstddef>
@@ -45,13 +46,16 @@ public:
     static constexpr std::size_t LongestUnreliable = 1100;
     static constexpr std::size_t LongestReliable = 65536;
 
-    Peer(int number, std::string endPoint, std::weak_ptr<UdpExchange> exchange);
+    Peer(int number, std::string endPoint, std::weak_ptr<UdpExchange> exchange, const Guid& name = {});
 
     // from 0 per manager, never given twice
     int Number() const { return _number; }
 
     // "address:port"
     const std::string& EndPoint() const { return _endPoint; }
+
+    // Of a server's peer: who he is. Nobody else speaks for that name at the same time.
+    const Guid& Name() const { return _name; }
 
     // changes when the manager raises the event, not before
     ConnectionState State() const;
@@ -67,6 +71,7 @@ private:
     const int _number;
     const std::string _endPoint;
     const std::weak_ptr<UdpExchange> _exchange;
+    const Guid _name;
     ConnectionState _state = ConnectionState::Connecting;
     std::uint16_t _lastSequenced = 0;
     std::size_t _unpolled = 0; // bytes of messages not polled yet, guarded by the exchange

@@ -9,6 +9,8 @@
 #include "net/battle/protocol/message_union.h"
 #include "server/players/i_player_battle.h"
 
+#include <algorithm>
+
 namespace App::Server::Domain
 {
 
@@ -64,6 +66,27 @@ void BattleDomain::Send(const IBaseEvent& event)
     _connection->Send(lent, Api::Protocol::Message::EVENTS.DeliveryOf(event));
 }
 
+void BattleDomain::Answer(Api::SharedEvent event)
+{
+    const auto& content = *event;
+    const std::type_index kind = typeid(content);
+    if (const auto sent = std::ranges::find(_answers, kind, &SentAnswer::Kind); sent != _answers.end())
+    {
+        sent->Newest = std::move(event);
+        return;
+    }
+    Send(content);
+    _answers.push_back({kind, nullptr});
+    _endOfFrame.AtEndOfFrame({this, &BattleDomain::SendNewestAnswers});
+}
+
+void BattleDomain::SendNewestAnswers()
+{
+    for (auto& answer : std::exchange(_answers, {}))
+        if (answer.Newest)
+            Send(*answer.Newest);
+}
+
 void BattleDomain::HandleSnapshot(Payload payload, std::int32_t frame)
 {
     Send(SnapshotAndSchemasEvent(std::move(payload), frame));
@@ -81,15 +104,22 @@ void BattleDomain::HandleBattleState(PlayerBattleState state) { Send(BattleState
 
 void BattleDomain::HandleDeploySettings(const Mechanic::Deploy::Model::DeploySettings& settings)
 {
-    Send(BattleDeploySettingsEvent(settings));
+    Answer(std::make_shared<BattleDeploySettingsEvent>(settings));
 }
 
-void BattleDomain::HandleBattleSettings(const Model::BattleSettings& settings) { Send(BattleSettingsEvent(settings)); }
-void BattleDomain::HandleInventory(const BattleInventoryData& inventory) { Send(BattleInventoryEvent(inventory)); }
+void BattleDomain::HandleBattleSettings(const Model::BattleSettings& settings)
+{
+    Answer(std::make_shared<BattleSettingsEvent>(settings));
+}
+
+void BattleDomain::HandleInventory(const BattleInventoryData& inventory)
+{
+    Answer(std::make_shared<BattleInventoryEvent>(inventory));
+}
 
 void BattleDomain::HandlePlayerInfoMapping(const BattlePlayerInfoMappingEvent::PlayerInfos& players)
 {
-    Send(BattlePlayerInfoMappingEvent(players));
+    Answer(std::make_shared<BattlePlayerInfoMappingEvent>(players));
 }
 
 void BattleDomain::HandleBattleResult(const Model::BattlePlayerFinishData& result) { Send(BattleResultEvent(result)); }

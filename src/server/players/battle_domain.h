@@ -1,15 +1,22 @@
 #pragma once
 
 #include "battle/foundation/replication/player_battle_handler.h"
+#include "engine/base/receiver.h"
+#include "engine/loop/delayed_call.h"
 #include "net/battle/transport/router.h"
 #include "server/players/i_server_mechanic.h"
+
+#include <typeindex>
+#include <vector>
 
 namespace App::Server::Domain
 {
 
 // Where one player's connection meets the battle: his calls become operations of his entry point, and what the battle
 // has for him becomes events. It stays through reconnections and from battle to battle.
-class BattleDomain final : public Api::IRoutingDomain, public Mechanic::Battle::IPlayerBattleHandler
+class BattleDomain final : public Api::IRoutingDomain,
+                           public Mechanic::Battle::IPlayerBattleHandler,
+                           public Lib::Engine::Receiver
 {
 public:
     // The mechanic must outlive it. The writer is lent each event for the call only.
@@ -50,10 +57,23 @@ private:
 
     void Send(const Api::Protocol::Message::Events::IBaseEvent& event);
 
+    // For large events that a player can cause as often as he likes. The first of a kind is sent at once, and of all
+    // further ones in that frame the newest at its end.
+    void Answer(Api::SharedEvent event);
+    void SendNewestAnswers();
+
     Mechanic::IServerMechanic& _mechanic;
     const Lib::Engine::Guid _player;
     const std::shared_ptr<Api::EventWriter> _connection;
     std::shared_ptr<Mechanic::Battle::IPlayerBattle> _entrypoint;
+
+    struct SentAnswer
+    {
+        std::type_index Kind;
+        Api::SharedEvent Newest;
+    };
+    std::vector<SentAnswer> _answers; // of this frame
+    Lib::Engine::DelayedCall _endOfFrame;
 };
 
 }

@@ -43,6 +43,11 @@ void PlayerBattle::Invalidate()
 
 void PlayerBattle::AcceptInput(CommandsSnapshot commandsSnapshot)
 {
+    // more than any hand can do; each may cost a cast
+    const auto shorten = [](auto& events) { events.resize(std::min<std::size_t>(events.size(), 16)); };
+    shorten(commandsSnapshot.FiredAbilities);
+    shorten(commandsSnapshot.FiredConsumables);
+
     commandsSnapshot.Sanitize();
     _battle->AcceptInput(_player, commandsSnapshot);
 }

@@ -7,6 +7,7 @@
 #include <gtest/gtest.h>
 
 #include <chrono>
+#include <ctime>
 #include <numeric>
 #include <set>
 
@@ -20,7 +21,6 @@ using std::chrono::milliseconds;
 using PeerPointer = std::shared_ptr<Peer>;
 using Bytes = std::vector<std::uint8_t>;
 
-constexpr std::uint32_t Key = 0x74657374;
 const UdpSettings Settings{.Key = "test"};
 
 int MillisecondsSince(Clock::time_point start)
@@ -278,6 +278,18 @@ TEST(UdpManager, RefusesWhatItCannotSend)
     EXPECT_THROW(peer->Send(Bytes(1), DeliveryMethod::ReliableSequenced), ArgumentError);
 }
 
+TEST(UdpManager, WhatAClientDoesntFetchEndsHisConnection)
+{
+    Pair pair;
+    auto reason = DisconnectReason::ConnectFailed;
+    pair.Server.PeerDisconnected.Add([&](const PeerPointer&, DisconnectReason r) { reason = r; });
+    pair.ToServer->Send(Bytes{1}, DeliveryMethod::ReliableOrdered);
+    for (int i = 0; i < 40; ++i)
+        pair.ToClient->Send(Bytes(65536), DeliveryMethod::ReliableOrdered);
+    EXPECT_TRUE(pair.Poll([&] { return pair.ToClient->State() == ConnectionState::Disconnected; }));
+    EXPECT_EQ(reason, DisconnectReason::Overflow);
+}
+
 TEST(UdpManager, UnpolledMessagesEndTheConnectionBeforeTheMemory)
 {
     const int port = FreePort();
@@ -296,7 +308,7 @@ TEST(UdpManager, UnpolledMessagesEndTheConnectionBeforeTheMemory)
     EXPECT_EQ(reason, DisconnectReason::Overflow);
 }
 
-// random bytes, and a request with a wrong key, each from a port of its own
+// random bytes, and a connection without a place, each from a port of its own
 void SendRubbish(int port, std::minstd_rand& random)
 {
     Bytes bytes(random() % 1500);
@@ -313,7 +325,7 @@ void SendRubbish(int port, std::minstd_rand& random)
 TEST(UdpManager, ForgersBindNoMemoryAndDisturbNobody)
 {
     Pair pair;
-    Forger forger(pair.Port, Key);
+    Forger forger(pair.Port, Settings.Key);
     ASSERT_TRUE(forger.IsConnected());
 
     std::minstd_rand random(1);
@@ -336,6 +348,27 @@ TEST(UdpManager, ForgersBindNoMemoryAndDisturbNobody)
     pair.ToServer->Send(Bytes{1}, DeliveryMethod::ReliableOrdered);
     EXPECT_TRUE(pair.Poll([&] { return isHeard; }));
     EXPECT_LT(ResidentMegabytes(), before + 16);
+}
+
+// The UDP library keeps them in a list, and walks it for each further one.
+TEST(UdpManager, EarlyMessagesTakeNobodysTime)
+{
+    Pair pair;
+    Forger forger(pair.Port, Settings.Key);
+    const std::clock_t start = std::clock();
+    for (int ahead = 1; ahead < 28000; ahead += 32)
+        forger.SendEarly(ahead);
+    for (int i = 0; i < 5000; ++i)
+    {
+        forger.SendEarly(1);
+        std::this_thread::sleep_for(std::chrono::microseconds(20));
+    }
+
+    bool isHeard = false;
+    pair.Server.DataReceived.Add([&](const PeerPointer&, auto, DeliveryMethod) { isHeard = true; });
+    pair.ToServer->Send(Bytes{1}, DeliveryMethod::ReliableOrdered);
+    EXPECT_TRUE(pair.Poll([&] { return isHeard; }));
+    EXPECT_LT(std::clock() - start, 5 * CLOCKS_PER_SEC);
 }
 
 }

@@ -9,9 +9,9 @@ using namespace Lib::Engine;
 
 void RemoteForger::Connect()
 {
-    _manager = std::make_unique<UdpManager>(Lib::Net::GlobalUdp::MakeUdpSettings());
-    _server = _manager->Connect("127.0.0.1", _port);
     _name = _id.value_or(Guid::New());
+    _manager = std::make_unique<UdpManager>(Lib::Net::GlobalUdp::MakeUdpSettings());
+    _server = _manager->Connect("127.0.0.1", _port, {_name, _name});
     _ticksConnected = 0;
 }
 

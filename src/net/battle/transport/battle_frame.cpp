@@ -1,7 +1,9 @@
 #include "net/battle/transport/battle_frame.h"
 
 #include "config/app_settings/app_settings.h"
+#include "config/app_settings/install_guid_provider.h"
 #include "core/logging/debug_logger.h"
+#include "engine/assets/digest.h"
 
 namespace Lib::Net::GlobalUdp
 {
@@ -14,6 +16,12 @@ Engine::UdpSettings MakeUdpSettings()
         .SimulateLatency = AppSettings::SimulateLatency,
         .SimulateLoss = AppSettings::SimulatePacketLoss,
     };
+}
+
+Engine::Guid DeviceProof()
+{
+    const auto install = App::Settings::InstallGuidProvider::GetInstallGuid();
+    return Engine::Guid::Parse(Engine::DigestOf("battle " + install.ToString()).substr(0, 32));
 }
 
 void SendFrame(Engine::Peer& peer, std::span<const std::uint8_t> frame, Engine::DeliveryMethod deliveryMethod)

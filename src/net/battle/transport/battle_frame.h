@@ -21,6 +21,9 @@ inline constexpr std::size_t CallHeaderBytes = 36;
 // as the developer's settings stand now
 Engine::UdpSettings MakeUdpSettings();
 
+// How a battle server knows this device again. It doesn't tell the secret of the login, from which it is made.
+Engine::Guid DeviceProof();
+
 // What cannot be sent is logged, and lost.
 void SendFrame(Engine::Peer& peer, std::span<const std::uint8_t> frame, Engine::DeliveryMethod deliveryMethod);
 

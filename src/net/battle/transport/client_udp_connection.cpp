@@ -21,7 +21,7 @@ ClientUdpConnection::ClientUdpConnection(std::uint32_t number, const Engine::Gui
                                          std::uint32_t port, std::shared_ptr<EventPoller> poller)
     : _poller(std::move(poller)),
       _netClient(std::make_shared<Engine::UdpManager>(MakeUdpSettings())),
-      _connectedPeer(_netClient->Connect(address, static_cast<int>(port)))
+      _connectedPeer(_netClient->Connect(address, static_cast<int>(port), {client, DeviceProof()}))
 {
     const auto id = client.ToBytes();
     _frame.assign(id.begin(), id.end());

@@ -31,6 +31,8 @@ void EventPoller::Process()
     ++_round;
     Update();
     RunActions();
+    for (const auto& manager : _managers)
+        manager->Flush();
 }
 
 void EventPoller::Update()

@@ -1,7 +1,6 @@
 #include "net/battle/transport/global_udp_server_resource.h"
 
 #include "engine/base/engine_log.h"
-#include "engine/loop/delayed_call.h"
 #include "engine/net/message_compression.h"
 #include "net/battle/transport/battle_frame.h"
 #include "net/battle/transport/event_poller.h"
@@ -28,7 +27,6 @@ public:
     }
 
     std::shared_ptr<Engine::Peer> Peer; // the one that called last
-    Engine::DelayedCall Forgetting;
 
 private:
     std::vector<std::uint8_t> _frame;
@@ -82,49 +80,58 @@ void GlobalUdpServerResource::Dispose()
 
 void GlobalUdpServerResource::HandleRequested(const std::shared_ptr<Peer>& peer)
 {
-    _peers.try_emplace(peer->Number());
+    _peers.emplace(peer->Number(), peer->Name());
     if (PeerLog::Admits())
         EngineLog::Info("[Server] request accepted for peer {0} ep: {1}.", peer->Number(), peer->EndPoint());
 }
 
 void GlobalUdpServerResource::HandleDisconnected(const std::shared_ptr<Peer>& peer, Engine::DisconnectReason reason)
 {
-    const auto gone = _peers.extract(peer->Number());
-    if (!gone)
-        return;
-    const Guid player = gone.mapped().Player;
+    const Guid player = peer->Name();
+    _peers.erase(peer->Number());
     if (PeerLog::Admits(player))
         EngineLog::Info("[Server] Peer {0} state: {1}! Reason: {2}.", peer->Number(), peer->State(), reason);
 
     // behind his last calls, which may be his first ones too
-    _poller->Enqueue([self = shared_from_this(), player] { self->ForgetLater(player); });
+    _poller->Enqueue([self = shared_from_this(), player] { self->ForgetIfGone(player); });
 }
 
-void GlobalUdpServerResource::ForgetLater(const Guid& player)
+void GlobalUdpServerResource::Expect(const std::vector<Guid>& players)
 {
-    if (const auto found = _connections.find(player); found != _connections.end())
-        found->second->Forgetting.AfterRealTime(SecondsUntilForgotten, [resource = weak_from_this(), player] {
-            if (const auto self = resource.lock())
-                self->ForgetUnlessBack(player);
-        });
+    _netManager->Expect(players);
+    _budgets.clear();
+    for (const Guid& player : players)
+        _budgets[player];
+
+    std::vector<Guid> known;
+    for (const auto& [player, connection] : _connections)
+        known.push_back(player);
+    for (const Guid& player : known)
+        ForgetIfGone(player);
 }
 
-void GlobalUdpServerResource::ForgetUnlessBack(const Guid& player)
+void GlobalUdpServerResource::ForgetIfGone(const Guid& player)
 {
-    if (std::ranges::any_of(_peers, [&](const auto& entry) { return entry.second.Player == player; }))
-        return;
-    _connections.erase(player);
-    OnDisconnect.Raise(player);
+    const auto isHis = [&](const auto& peer) { return peer.second == player; };
+    if (!_budgets.contains(player) && std::ranges::none_of(_peers, isHis) && _connections.erase(player) > 0)
+        OnDisconnect.Raise(player);
 }
 
 void GlobalUdpServerResource::HandleReceived(const std::shared_ptr<Peer>& peer, std::span<const std::uint8_t> frame,
-                                             DeliveryMethod)
+                                             DeliveryMethod method)
 {
     if (frame.size() < CallHeaderBytes)
         return;
     const Guid player = Guid::FromBytes(frame.first<IdBytes>());
+    if (player != peer->Name() || player.IsZero())
+    {
+        if (PeerLog::Admits(peer->Name()))
+            EngineLog::Warning("[Server] Peer {0} speaks for a player who is not its own: {1}.", peer->Number(),
+                               player);
+        return;
+    }
     const auto body = frame.subspan(CallHeaderBytes);
-    if (!MaySpeakFor(*peer, player) || !IsWithinBudget(*peer, body))
+    if (!IsWithinBudget(player, body, method))
         return;
 
     RequestId requestId;
@@ -134,32 +141,22 @@ void GlobalUdpServerResource::HandleReceived(const std::shared_ptr<Peer>& peer, 
     });
 }
 
-bool GlobalUdpServerResource::MaySpeakFor(const Peer& peer, const Guid& player)
+bool GlobalUdpServerResource::IsWithinBudget(const Guid& player, std::span<const std::uint8_t> call,
+                                             DeliveryMethod method)
 {
-    Speaker& speaker = _peers[peer.Number()];
-    if (speaker.Player.IsZero())
-        speaker.Player = player;
-    if (speaker.Player == player && !player.IsZero())
+    // Also the smallest call has its price. Reliable ones are what a finger asks for, and may want long answers.
+    constexpr std::size_t most = 256 * 1024;
+    const std::size_t least = IsReliable(method) ? 8 * 1024 : 1024;
+
+    Budget& budget = _budgets[_budgets.contains(player) ? player : Guid()];
+    if (std::exchange(budget.Round, _poller->Round()) != _poller->Round())
+        budget.Used = 0;
+    budget.Used += std::max(Engine::StatedLength(call), least);
+    if (budget.Used <= most)
         return true;
 
-    if (!std::exchange(speaker.IsReported, true) && PeerLog::Admits(speaker.Player))
-        EngineLog::Warning("[Server] Peer {0} speaks for a player who is not its own: {1}.", peer.Number(), player);
-    return false;
-}
-
-bool GlobalUdpServerResource::IsWithinBudget(const Peer& peer, std::span<const std::uint8_t> call)
-{
-    constexpr std::size_t budget = 256 * 1024;
-
-    Speaker& speaker = _peers[peer.Number()];
-    if (std::exchange(speaker.Round, _poller->Round()) != _poller->Round())
-        speaker.StatedBytes = 0;
-    speaker.StatedBytes += Engine::StatedLength(call);
-    if (speaker.StatedBytes <= budget)
-        return true;
-
-    if (!std::exchange(speaker.IsFloodReported, true) && PeerLog::Admits(speaker.Player))
-        EngineLog::Warning("[Server] Peer {0} sends more than can be unpacked. Calls are dropped.", peer.Number());
+    if (PeerLog::Admits(player))
+        EngineLog::Warning("[Server] Player {0} sends more than can be handled. Calls are dropped.", player);
     return false;
 }
 

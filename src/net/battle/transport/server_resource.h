@@ -6,6 +6,7 @@
 #include "net/battle/transport/payload.h"
 
 #include <memory>
+#include <vector>
 
 namespace Lib::Net
 {
@@ -23,8 +24,11 @@ public:
     // The writer takes the answer whether somebody handled the call.
     Engine::EventList<const Engine::Guid&, const Payload&, IConnectionWriter<bool>&> OnRequest;
 
-    // He has stayed away for long. A later call of his is a first one again.
+    // He is gone, and not expected back. A later call of his is a first one again.
     Engine::EventList<const Engine::Guid&> OnDisconnect;
+
+    // The humans of the battle from now on. They always get in, whatever strangers do, and may come back at any time.
+    virtual void Expect(const std::vector<Engine::Guid>&) {}
 
     virtual std::uint32_t Port() const = 0;
 

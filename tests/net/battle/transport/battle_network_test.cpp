@@ -11,6 +11,7 @@
 #include "net/battle/transport/peer_log.h"
 #include "net/battle/transport/server.h"
 #include "tests/net/battle/transport/battle_types.h"
+#include "tests/support/own_folders.h"
 #include "tests/support/recorded_log.h"
 #include "tests/support/relay.h"
 
@@ -91,6 +92,7 @@ struct BattleNetworkTest : testing::Test
         }
     }
 
+    const OwnFolders Folders; // for the device's secret
     const int Port = Lib::Engine::FreePort();
     Notes Heard;
     bool BuilderFails = false;
@@ -137,7 +139,9 @@ TEST_F(BattleNetworkTest, APlayerComesBackAfterALoss)
     Relay relay(Port);
     relay.IsCut = true; // however slow this thread is, its first calls come before the connection
     Reconnector connections(Heard);
-    Client client(Guid::New(), Network.CreateClientResource("127.0.0.1", static_cast<std::uint32_t>(relay.Port())),
+    const Guid player = Guid::New();
+    Resource->Expect({player});
+    Client client(player, Network.CreateClientResource("127.0.0.1", static_cast<std::uint32_t>(relay.Port())),
                   connections);
     connections.Player = &client;
     EventListener listener(Heard);
@@ -180,7 +184,7 @@ TEST_F(BattleNetworkTest, APlayerComesBackAfterALoss)
 // Talks to the server frame by frame.
 struct BarePlayer
 {
-    BarePlayer(BattleNetworkTest& test, int port) : Test(test)
+    BarePlayer(BattleNetworkTest& test, int port, const Guid& self = Guid::New()) : Test(test), Self(self)
     {
         Manager.DataReceived.Add([this](auto&, std::span<const std::uint8_t> frame, DeliveryMethod) {
             if (frame.size() == 17)
@@ -188,7 +192,7 @@ struct BarePlayer
             else
                 ++Events;
         });
-        Server = Manager.Connect("127.0.0.1", port);
+        Server = Manager.Connect("127.0.0.1", port, {Self, Guid()});
     }
 
     Guid Send(const Guid& player, const Payload& call, std::size_t cut = 0)
@@ -218,7 +222,7 @@ struct BarePlayer
     }
 
     BattleNetworkTest& Test;
-    Guid Self = Guid::New();
+    const Guid Self;
     Lib::Engine::UdpManager Manager{Lib::Net::GlobalUdp::MakeUdpSettings()};
     std::shared_ptr<Lib::Engine::Peer> Server;
     std::map<Guid, int> Replies;
@@ -258,7 +262,7 @@ TEST_F(BattleNetworkTest, RefusesABadCallAndAnswersTheNext)
         {"a call of newer players", self, {0x92, 0x09, 0x91, 0x01}, 0, "call none" + noRoute},
         {"a call that no battle takes", self, {0x92, 0x00, 0x90}, 0, "call MatchingInvalidateCall" + noRoute},
         {"somebody else's call", other, good, -1, "speaks for a player who is not its own"},
-        {"nobody's call, no second line", Guid(), good, -1, ""},
+        {"nobody's call", Guid(), good, -1, "speaks for a player who is not its own"},
     };
     {
         const RecordedLog quiet;
@@ -301,15 +305,14 @@ TEST_F(BattleNetworkTest, DropsAFloodOfPackedCallsAndForgivesIt)
         player.Manager.Poll();
         return std::ranges::any_of(requests, [&](auto& request) { return player.Replies.contains(request); });
     });
-    EXPECT_EQ(warnings(), 1);
+    EXPECT_LE(warnings(), Lib::Net::PeerLog::LinesPerPeer);
 }
 
 TEST_F(BattleNetworkTest, EventsGoWhereThePlayerCalledLast)
 {
     const RecordedLog log;
     const Payload ask = CALLS.Write(std::make_shared<Calls::BattleInvalidateCall>().get());
-    BarePlayer before(*this, Port), after(*this, Port);
-    after.Self = before.Self;
+    BarePlayer before(*this, Port), after(*this, Port, before.Self);
     const auto runBoth = [&](const int& events, int count) {
         RunUntil([&] {
             before.Manager.Poll();
@@ -328,36 +331,28 @@ TEST_F(BattleNetworkTest, EventsGoWhereThePlayerCalledLast)
     EXPECT_EQ(std::ranges::count(Heard, "server: new player"), 1);
 }
 
-TEST_F(BattleNetworkTest, APlayerIsForgottenAMinuteAfterHisLastPeer)
+TEST_F(BattleNetworkTest, RemembersOnlyWhomItExpects)
 {
     const RecordedLog log;
-    const Guid self = Guid::New();
+    const Guid hero = Guid::New();
     const Payload call = CALLS.Write(std::make_shared<Calls::BattleSettingsCall>().get());
     const auto count = [&](const char* note) { return std::ranges::count(Heard, note); };
-    const auto join = [&] {
-        auto peer = std::make_unique<BarePlayer>(*this, Port);
-        peer->Self = self;
+    const auto comeAndGo = [&](const Guid& self) {
+        auto peer = std::make_unique<BarePlayer>(*this, Port, self);
         peer->AnswerTo(self, call);
-        return peer;
-    };
-    const auto leave = [&](std::unique_ptr<BarePlayer> peer) {
         const auto lines = log.Lines().size();
         peer.reset();
         RunUntil([&] { return log.Lines().size() > lines; });
     };
 
-    leave(join());
-    PassSeconds(50);
-    auto silent = join();
-    PassSeconds(100);
-    leave(std::move(silent));
-    PassSeconds(59);
-    EXPECT_EQ(count("server: player's end"), 0);
-    PassSeconds(2);
+    Resource->Expect({hero});
+    comeAndGo(hero);
+    comeAndGo(hero);
+    EXPECT_EQ(count("server: new player"), 1);
+    comeAndGo(Guid::New());
     EXPECT_EQ(count("server: player's end"), 1);
-
-    join();
-    EXPECT_EQ(count("server: new player"), 2);
+    Resource->Expect({});
+    EXPECT_EQ(count("server: player's end"), 2);
 }
 
 TEST(PeerLog, AdmitsFewLinesInAMinuteAndCountsTheRest)

@@ -1,0 +1,76 @@
+#include "engine/net/udp_guests.h"
+
+#include <algorithm>
+
+namespace Lib::Engine
+{
+
+void UdpGuests::Expect(const std::vector<Guid>& names)
+{
+    _owners.clear();
+    for (const Guid& name : names)
+    {
+        const auto first = std::ranges::find(_guests, name, [](const Guest& guest) { return guest.Pass.Name; });
+        _owners[name].Secret = first == _guests.end() ? Guid() : first->Pass.Secret;
+    }
+}
+
+std::optional<std::vector<int>> UdpGuests::Admit(const Guest& guest, Clock::time_point now)
+{
+    std::vector<int> his, others; // who have the same name
+    for (const Guest& present : _guests)
+        if (present.Pass.Name == guest.Pass.Name)
+            (present.Pass.Secret == guest.Pass.Secret ? his : others).push_back(present.Number);
+
+    std::vector<int> leaving;
+    if (const auto found = _owners.find(guest.Pass.Name); found != _owners.end())
+    {
+        Owner& owner = found->second;
+        if (owner.Secret.IsZero())
+            owner.Secret = guest.Pass.Secret;
+        if (owner.Secret == guest.Pass.Secret)
+            leaving = std::move(others);
+        else if (!others.empty() || now - owner.Left < OwnersAbsence)
+            return std::nullopt;
+        if (his.size() == PlacesPerName)
+            leaving.push_back(his.front());
+    }
+    else if (!others.empty() || !HasPlaceForStranger(guest.Address.Host))
+        return std::nullopt;
+
+    for (const int number : leaving)
+        Leave(number, now);
+    _guests.push_back(guest);
+    return leaving;
+}
+
+void UdpGuests::Leave(int number, Clock::time_point now)
+{
+    const auto gone = std::ranges::find(_guests, number, &Guest::Number);
+    if (gone == _guests.end())
+        return;
+    if (const auto owner = _owners.find(gone->Pass.Name);
+        owner != _owners.end() && owner->second.Secret == gone->Pass.Secret)
+        owner->second.Left = now;
+    _guests.erase(gone);
+}
+
+std::optional<int> UdpGuests::Find(const UdpAddress& address) const
+{
+    const auto found = std::ranges::find(_guests, address, &Guest::Address);
+    return found == _guests.end() ? std::nullopt : std::optional(found->Number);
+}
+
+bool UdpGuests::HasPlaceForStranger(std::uint32_t host) const
+{
+    std::size_t all = 0, neighbours = 0;
+    for (const Guest& guest : _guests)
+        if (!IsExpected(guest.Pass.Name))
+        {
+            ++all;
+            neighbours += guest.Address.Host == host;
+        }
+    return all < StrangersPlaces && neighbours < PlacesPerHost;
+}
+
+}
