@@ -4,6 +4,7 @@
 #include "bots/tasks/bot_tasks.h"
 #include "config/ab/ab.h"
 #include "config/abilities/ability_type.h"
+#include "config/forward.h"
 #include "engine/base/checked.h"
 #include "engine/ecs/world.h"
 
