@@ -1,6 +1,11 @@
 #pragma once
 
-#include "engine/describe/forward.h"
+namespace Lib::Engine
+{
+
+class TypeTable;
+
+}
 
 namespace Mechanic::Battle::Impl::Server::Bots
 {

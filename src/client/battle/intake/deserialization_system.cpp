@@ -12,6 +12,8 @@
 #include "battle/foundation/replication/snapshot_components.h"
 #include "core/logging/debug_logger.h"
 
+#include <algorithm>
+
 namespace Mechanic::Battle::Impl::Client::System
 {
 
