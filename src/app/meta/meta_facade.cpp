@@ -172,7 +172,11 @@ void MetaFacade::PurchaseAllLootBoxes(const Mechanic::Meta::Configs::LeagueConfi
 
 void MetaFacade::ShowRewards(std::shared_ptr<Routes::MetaReceiveRewardRoute> rewards)
 {
-    Deref(_lootBoxTracker).Show(std::move(rewards));
+    // none before the scene is there
+    if (_lootBoxTracker)
+        _lootBoxTracker->Show(std::move(rewards));
+    else
+        Router.GoTo(std::move(rewards));
 }
 
 // -- states

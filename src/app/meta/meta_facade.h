@@ -6,7 +6,6 @@
 #include "config/meta/league_config.h"
 #include "core/bus/unsubscriber.h"
 #include "engine/loop/delayed_call.h"
-#include "meta/matching/i_player_matching_handler.h"
 #include "meta/store/offer.h"
 #include "ui/routing/ui_router.h"
 
@@ -64,9 +63,7 @@ namespace App::Client::Meta
 // - It exists before its scene does, and at the first start before the login has ended.
 // - It is ready when each of the states without which no screen can be drawn has been published anew.
 // - A battle that is found before the scene is there waits for OnResolved.
-class MetaFacade final : public Lib::Scene::ISceneFacade,
-                         public Mechanic::Matching::IPlayerMatchingHandler,
-                         public Lib::Engine::Receiver
+class MetaFacade final : public Lib::Scene::ISceneFacade, public Lib::Engine::Receiver
 {
 public:
     static constexpr int REQUIRED_STATES_TIMEOUT = 20; // real seconds
@@ -117,9 +114,8 @@ public:
     // The account is known: leaves the loading route, if that is still the current one.
     void OnStateLoaded();
 
-    void HandleState(Mechanic::Matching::Model::MatchingState) override {}
     void HandleTransition(const std::string& serverIp, std::uint32_t serverPort, const std::string& battleId,
-                          std::int32_t teamSize) override;
+                          std::int32_t teamSize);
     void HandleTutorialTransition();
 
     // Both log in anew, and do nothing while scenes are being switched.

@@ -53,13 +53,7 @@ void PlayerLeagueManager::HandleLeagueResponse(const std::vector<Models::LeagueI
 void PlayerLeagueManager::HandleLeagueRewardRequest(const RequestLeagueRewardMessage& message)
 {
     auto& stage = message.LeagueStage;
-    GetLeagueReward(stage.StageMetaUid, stage.PlayerClassMetaUid, stage.RewardType);
-}
-
-void PlayerLeagueManager::GetLeagueReward(const std::string& stageId, const std::string& playerClassMetaUid,
-                                          Store::Model::StoreProductType productType)
-{
-    Order<Calls::LeagueRewardRequest>(stageId, playerClassMetaUid, productType);
+    Order<Calls::LeagueRewardRequest>(stage.StageMetaUid, stage.PlayerClassMetaUid, stage.RewardType);
 }
 
 void PlayerLeagueManager::OnOrderFailed(const Response& answer)

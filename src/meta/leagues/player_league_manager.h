@@ -18,15 +18,12 @@ public:
 
     void Invalidate() override;
 
-    // Exactly one message tells how it ended, whatever happens.
-    void GetLeagueReward(const std::string& stageId, const std::string& playerClassMetaUid,
-                         Store::Model::StoreProductType productType);
-
 private:
     void OnResponse(const Meta::Response& response) override;
     void OnOrderFailed(const Meta::Response& answer) override;
 
     void OnLeagueRequestMessage(const Messages::RequestLeagueInfoMessage&) { Invalidate(); }
+    // Exactly one message tells how it ended.
     void HandleLeagueRewardRequest(const Messages::RequestLeagueRewardMessage& message);
     void HandleLeagueResponse(const std::vector<Meta::Models::LeagueInfoResult>& records);
     void HandleRewardResponse(const Meta::Calls::LeagueRewardRequest& request, const Meta::Response& response);

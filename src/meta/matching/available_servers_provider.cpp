@@ -27,18 +27,13 @@ void AvailableServersProvider::Dispose()
 void AvailableServersProvider::RequestServers()
 {
     _initialized = true;
-    Call<Calls::ServersRequest>();
+    Ask<Calls::ServersRequest>();
 }
 
 void AvailableServersProvider::OnResponse(const Response& response)
 {
     if (auto* servers = ResultOf<Responses::ServersResponse>(response))
-    {
-        _attempts.NoteSuccess();
         _serverPinger.StartPing(*servers);
-    }
-    else if (RequestOf<Calls::ServersRequest>(response) && _attempts.NoteFailure())
-        RequestServers();
 }
 
 void AvailableServersProvider::HandlePingCompleted(const RegionPings& pings)

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "meta/a_meta_service.h"
-#include "meta/matching/server_list_attempts.h"
 #include "meta/matching/server_pinger.h"
 
 namespace Mechanic::Matching::Impl::Client
@@ -28,7 +27,6 @@ private:
     void HandlePingCompleted(const RegionPings& pings);
 
     ServerPinger _serverPinger;
-    ServerListAttempts _attempts;
     bool _initialized = false;
 };
 

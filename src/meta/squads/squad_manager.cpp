@@ -3,6 +3,7 @@
 #include "config/app_settings/ip_endpoint.h"
 #include "config/classes/player_class_set_config.h"
 #include "config/game_config/game_config.h"
+#include "core/logging/debug_logger.h"
 #include "engine/base/numbers.h"
 #include "meta/matching/matching_messages.h"
 #include "net/meta/login/token_data.h"

@@ -47,7 +47,7 @@ protected:
     std::vector<int> _cards; // those of them that have a card on the stage
 };
 
-TEST_F(LootTest, EveryOpeningEndsWithAListOfAllThatCame)
+TEST_F(LootTest, EveryOpeningEndsWithAListOfAllThatCameOrAtOnceWithoutLoot)
 {
     for (int round = 0; round < 16; ++round)
     {
@@ -65,7 +65,7 @@ TEST_F(LootTest, EveryOpeningEndsWithAListOfAllThatCame)
         MetaFacade::Current().Router.GoTo(route);
 
         std::vector<int> shown;
-        for (int frame = 0; RunFrame(0.05), !IsListShown(); ++frame)
+        for (int frame = 0; RunFrame(0.05), !IsListShown() && Route() != "MetaMainRoute"; ++frame)
         {
             ASSERT_LT(frame, 1000) << "it never ends";
             const bool isAtRest = Part<Button>("LootStage/Next").TakesInput();
@@ -78,6 +78,13 @@ TEST_F(LootTest, EveryOpeningEndsWithAListOfAllThatCame)
             }
             else if (frame % 40 == 30 && (!isPatient || frame > 400))
                 PressBackKey(); // the only way out when no box comes
+        }
+
+        if (!IsListShown())
+        {
+            EXPECT_EQ(_sent, before);
+            RunFor(1);
+            continue;
         }
 
         std::vector<int> expected(_sent - before);

@@ -1,6 +1,7 @@
 #include "screens/leagues/micro/micro_league_result_presenters.h"
 
 #include "app/client/client_app.h"
+#include "app/meta/meta_receive_reward_route.h"
 #include "config/game_config/game_config.h"
 #include "config/meta/crate_config.h"
 #include "config/meta/screen_names.h"
@@ -11,6 +12,7 @@
 #include "meta/store/store_messages.h"
 #include "net/meta/protocol/micro_league_api.h"
 #include "net/meta/protocol/store_api.h"
+#include "screens/main/view_utils.h"
 #include "screens/meta_access.h"
 #include "screens/view_parts.h"
 #include "telemetry/client/client_statistics_emitter_facade.h"
@@ -33,11 +35,16 @@ static bool IsClaiming(const States::OrdersState& orders)
            orders.Has<Calls::OpenCrateRequest>();
 }
 
-// A claim ends the window: the loot is shown over the main screen, and so is the reason of a refusal.
+// A claim ends the window: the loot is shown over the main screen, and so is the reason of a refusal. While it fades
+// out the loot may be on already.
 void AMicroLeagueClaimPresenter::OnEnabled()
 {
-    HearMessage<Mechanic::Store::Impl::Client::LootBoxPurchasedMessage>([](auto&) { GoToMain(); }, Subscriptions);
-    HearOrderEnd(&IsClaiming, &GoToMain, Subscriptions);
+    auto leave = [] {
+        if (!ViewUtils::IsCurrentRoute<MetaReceiveRewardRoute>())
+            GoToMain();
+    };
+    HearMessage<Mechanic::Store::Impl::Client::LootBoxPurchasedMessage>([=](auto&) { leave(); }, Subscriptions);
+    HearOrderEnd(&IsClaiming, leave, Subscriptions);
 }
 
 void AMicroLeagueClaimPresenter::Reward(const std::string& crateMetaUid)
