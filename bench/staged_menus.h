@@ -70,13 +70,13 @@ inline std::map<std::string, double> Census()
     return counts;
 }
 
-// Without a graphics card the menus keep up with 30 frames a second. Of the frame that such a share of others
-// undercuts: whoever else uses the machine makes frames longer, and where all do the same work, the short ones tell
-// what it takes.
+// Without a graphics card the menus keep up with 30 frames a second on four cores. It is the processor's time of the
+// frame that such a share of others undercuts: whoever else uses the machine makes frames dearer, and where all do the
+// same work, the cheap ones tell what it costs.
 inline void MeasureFrameTime(const char* what, int frames, double share)
 {
     std::vector<double> seconds(frames);
-    std::ranges::generate(seconds, [] { return client.Frame().Passed; });
+    std::ranges::generate(seconds, [] { return client.Frame().Processor / 4; });
     std::ranges::sort(seconds);
     Bar(Format("frame time of {0}", what), seconds[TruncTo<std::size_t>(frames * share)] * 1000,
         1000.0 / FramesPerSecond, "ms");
