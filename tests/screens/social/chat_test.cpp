@@ -2,7 +2,9 @@
 
 #include "config/app_settings/developer_preferences.h"
 #include "engine/audio/audio_source.h"
+#include "engine/input/input.h"
 #include "engine/ui/canvas/canvas_group.h"
+#include "engine/ui/controls/input_field.h"
 #include "meta/chat/chat_manager.h"
 #include "screens/social/chat/test_chatter.h"
 #include "tests/screens/main/main_screen_test.h"
@@ -53,6 +55,19 @@ protected:
 private:
     int _heard = 0;
 };
+
+TEST_F(ChatTest, WithAKeyboardThePlayerTypesAtOnceAndGoesOn)
+{
+    for (auto* text : {"hello", "anyone?"})
+    {
+        Input::QueueText(text);
+        RunFor(0.1);
+        EXPECT_EQ(FindFirst<InputField>()->Content(), text);
+        Input::Queue({.Kind = InputKind::KeyDown, .Key = Key::Enter});
+        Input::Queue({.Kind = InputKind::KeyUp, .Key = Key::Enter});
+        RunFor(0.1);
+    }
+}
 
 TEST_F(ChatTest, TheListFollowsNewMessagesUntilThePlayerScrollsUp)
 {

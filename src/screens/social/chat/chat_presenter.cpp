@@ -39,9 +39,11 @@ void ChatPresenter::OnEnabled()
 // With a keyboard he types at once. That of a phone would cover the messages.
 Fiber ChatPresenter::BeginTyping()
 {
+    if (App::Settings::AppSettings::IsMobileDevice())
+        co_return;
     co_await NextFrame();
-    if (!App::Settings::AppSettings::IsMobileDevice())
-        Pointers::SetSelected(&_input->Node());
+    co_await Until([this] { return _input->TakesInput(); }); // not while the window comes
+    Pointers::SetSelected(&_input->Node());
 }
 
 void ChatPresenter::OnDisabled()
