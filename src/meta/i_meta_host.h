@@ -55,6 +55,9 @@ public:
     virtual App::Notifications::INotificationManager& Notifications() = 0;
     virtual bool IsMetaTutorialFinished() const = 0;
 
+    // the id of the one to which the player went last, in this run of the client
+    std::string LastBattle;
+
     // Logs in anew, with new services. Only in the menus.
     virtual bool CanReconnectToMeta() const = 0;
     virtual void ReconnectToMeta() = 0;

@@ -122,6 +122,8 @@ TEST_F(Social, InvitationsMakeAndWidenSquads)
 
 TEST_F(Social, PresenceAndChatReachAll)
 {
+    _meta.Options.IsTesting = false;
+    _meta.Start();
     auto ann = LogIn(1);
     ann.Join("presence:room");
     EXPECT_HAS(ann.Heard("presence_state"), ann.Id());

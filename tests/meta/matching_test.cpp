@@ -52,7 +52,9 @@ TEST_F(MatchingTest, AnswersAndStatesOverTime)
     } cases[] = {
         {fine, {queued, matched}, 20, "WaitingForBattle Status Status InActiveBattle 10.0.0.1:7 battle b1 capacity 1 "},
         {fine, {queued}, 5.5, "WaitingForBattle Status "},
-        {refused, {fine}, 20, "JoinFailed Status NoAvailableServers "},
+        {fine, {fine}, 20, "WaitingForBattle Status NoAvailableServers "},
+        {refused, {fine}, 20, "JoinFailed Status ReadyToMatching "},
+        {refused, {queued, fine}, 20, "JoinFailed Status WaitingForBattle Status NoAvailableServers "},
         {fine, {nowhere}, 20, "WaitingForBattle Status ReadyToMatching "},
         {fine,
          {refused, unreadable, queued, refused, refused, refused, refused, refused, refused, refused, refused},
@@ -86,43 +88,67 @@ TEST_F(MatchingTest, AJoinWaitsForThePingsAndALeaveTakesItBack)
         if (leaves)
             RunCommand(Services(), "leave");
         WaitForPings();
-        EXPECT_EQ(Within(1), leaves ? "" : "Join RequestedMatching WaitingForBattle ");
+        EXPECT_EQ(Within(1), leaves ? "RequestedMatching ReadyToMatching "
+                                    : "RequestedMatching Join RequestedMatching WaitingForBattle ");
     }
 }
 
-TEST_F(MatchingTest, WhoIsInABattleIsSentThereAgain)
+TEST_F(MatchingTest, AFailedLeaveCanBeRepeatedAndASquadEndsTheWait)
+{
+    Allow("failed response on leave");
+    LogIn();
+    WaitForPings();
+    Forge("MatchmakingJoinRequest", 200, "{}");
+    Forge("MatchmakingLeaveRequest", 500, "{}");
+    Forge("MatchmakingStatusRequest", 200, R"({"result":{"status":"in_queue"}})");
+    RunCommand(Services(), "queue");
+    Within(1);
+    RunCommand(Services(), "leave");
+    EXPECT_EQ(Within(4), "Leave LeaveFailed Status WaitingForBattle ");
+
+    Services().Matching.ForgetQueue();
+    EXPECT_EQ(Within(10), "ReadyToMatching ");
+}
+
+TEST_F(MatchingTest, WhoIsInABattleIsSentThereOnceAndThenOnlyWhenHeAsks)
 {
     LogIn();
-    Forge("AccountInfoRequest", 200, R"({"result":{"register_status":"completed","status":"in_battle"}})");
-    Forge("AccountMetaDataUpdateRequest", 400, "{}");
+    WaitForPings();
+    const auto visitMenus = [&] {
+        Forge("AccountInfoRequest", 200, R"({"result":{"register_status":"completed","status":"in_battle"}})");
+        Forge("AccountMetaDataUpdateRequest", 400, "{}");
+        Forge("MatchmakingStatusRequest", 200, R"({"result":{"addr":"10.0.0.1:7","uuid":"b1","squad_capacity":2}})");
+        Services().Profile.Invalidate();
+    };
+    visitMenus();
+    const std::string there = "InActiveBattle 10.0.0.1:7 battle b1 capacity 2 ";
+    EXPECT_EQ(Within(4), "InActiveBattle Status " + there);
+
+    visitMenus();
+    EXPECT_EQ(Within(10), "InActiveBattle Status ReadyToMatching ");
     Forge("MatchmakingStatusRequest", 200, R"({"result":{"addr":"10.0.0.1:7","uuid":"b1","squad_capacity":2}})");
-    Services().Profile.Invalidate();
-    EXPECT_EQ(Within(4), "InActiveBattle Status InActiveBattle 10.0.0.1:7 battle b1 capacity 2 ");
+    RunCommand(Services(), "queue");
+    EXPECT_EQ(Within(1), "Status RequestedMatching " + there);
 }
 
-TEST_F(MatchingTest, TheDetectorTakesTheFirstOfTheFastestAndGivesUpAtTheThirdFailure)
+TEST_F(MatchingTest, TheDetectorAsksUntilItHasRegionsAndTakesTheFirstOfTheFastest)
 {
+    RecordedHost record;
+    auto dispatcher = std::make_unique<WatchedDispatcher>(
+        std::make_unique<Lib::Net::Http::HttpRequestDispatcher>("127.0.0.1", _server.Port()), record);
     const char* servers = R"({"result":{"moon":"nowhere","us":"127.0.0.2","eu":"127.0.0.1"}})";
-    for (bool answers : {true, false})
-    {
-        RecordedHost record;
-        auto dispatcher = std::make_unique<WatchedDispatcher>(
-            std::make_unique<Lib::Net::Http::HttpRequestDispatcher>("127.0.0.1", _server.Port()), record);
-        for (auto [status, body] : {std::pair{401, "{}"}, {200, "{}"}, {200, answers ? servers : "{}"}})
-            dispatcher->Forge("ServersRequest", status, body);
-        BestServerRegionDetector detector(std::move(dispatcher));
+    for (auto [status, body] : {std::pair{401, "{}"}, {200, "{}"}, {500, "{}"}, {200, servers}})
+        dispatcher->Forge("ServersRequest", status, body);
+    BestServerRegionDetector detector(std::move(dispatcher));
 
-        auto best = std::make_shared<Texts>();
-        for (int subscribers = 0; subscribers < 2; ++subscribers)
-        {
-            detector.BestRegion().Subscribe(
-                [best](const std::optional<std::string>& region) { best->push_back(*region); });
-            RunFor(1);
-        }
-        EXPECT_EQ(*best, (answers ? Texts{"us", "us"} : Texts{}));
-        EXPECT_EQ(record.Lines.size(), 3u);
-        EXPECT_EQ(WasLogged("Failed to get list of servers from API after 3 attempts."), !answers);
+    auto best = std::make_shared<Texts>();
+    for (int subscribers = 0; subscribers < 2; ++subscribers)
+    {
+        detector.BestRegion().Subscribe([best](const std::optional<std::string>& region) { best->push_back(*region); });
+        RunFor(10);
     }
+    EXPECT_EQ(*best, (Texts{"us", "us"}));
+    EXPECT_EQ(record.Lines.size(), 4u);
 }
 
 TEST_F(MatchingTest, ARegionsPingIsItsMedianAndSilenceCostsTwentySeconds)

@@ -60,11 +60,8 @@ public:
     bool IsInitialized() const override { return _isInitialized; }
     bool IsReady(const std::string& adUnitId) const override { return _ready.contains(adUnitId); }
 
-    void Initialize(const std::string&, const std::string& userId) override
-    {
-        _userId = userId;
-        StartFiber(_fibers, GetReady());
-    }
+    void Initialize(const std::string&) override { StartFiber(_fibers, GetReady()); }
+    void SetUser(const std::string& userId) override { _userId = userId; }
 
     void Load(const std::string& adUnitId) override
     {

@@ -66,6 +66,7 @@ void FacadeBuilder::LogIn(Guid playerGuid, const std::string& address, std::uint
         ReleaseLater(std::move(_login));
     }
     _login = std::make_unique<LoginChain>(_metaClientFactory, address, port, playerGuid);
+    _login->OnRegionKnown.Add({this, &FacadeBuilder::BePatient});
     _login->OnRegistrationContinue.Add({this, &FacadeBuilder::OnRegistrationContinue});
     _login->OnRegistrationCompleted.Add({this, &FacadeBuilder::OnRegistrationCompleted});
 }
@@ -129,9 +130,21 @@ void FacadeBuilder::EnableFlags(const std::vector<std::string>& flags)
         tutorial->UpdateTutorialFlags(flags);
 }
 
+void FacadeBuilder::BePatient()
+{
+    _patience.AfterRealTime(MetaFacade::REQUIRED_STATES_TIMEOUT, {this, &FacadeBuilder::TellOfFailedLogin});
+}
+
 // Whatever holds it up goes on meanwhile.
 void FacadeBuilder::TellOfFailedLogin()
 {
+    // regions that don't answer are measured for as long
+    using Mechanic::Matching::Impl::Client::BestServerRegionDetector;
+    if (_login->Connection().Client->IsAuthorized())
+        return;
+    if (!_login->HasRegion() && BestServerRegionDetector::Instance().HasRegions())
+        return;
+
     const auto server = GetConnectionContext();
     LoadingScreenView::OfferRetry(
         Lib::Localization::LocalizationManager::Instance().LocalizeTextWithParams(
@@ -145,17 +158,18 @@ IFacadeBuilder::FacadePtr FacadeBuilder::CreateMetaFacade(FinishData finishData,
 {
     DebugConnectModalView::InitGuid(_login->PlayerGuid());
     _login->Connection().Channels->WarmUpChannelClient();
-    _patience.AfterRealTime(MetaFacade::REQUIRED_STATES_TIMEOUT, {this, &FacadeBuilder::TellOfFailedLogin});
+    BePatient();
     return std::make_shared<MetaFacade>(*this, _login->Connection(), Meta::ClientMetaHost::Instance(),
                                         std::move(finishData), startBattleOnLoad);
 }
 
-IFacadeBuilder::FacadePtr FacadeBuilder::CreateNewMetaFacade(const std::string& serverIp, std::uint32_t port)
+IFacadeBuilder::FacadePtr FacadeBuilder::CreateNewMetaFacade(const std::string& serverIp, std::uint32_t port,
+                                                             FinishData finishData)
 {
     EnableFlags(_accountFlags);
-    Mechanic::Matching::Impl::Client::BestServerRegionDetector::Instance().StartAnewIfGivenUp();
+    Mechanic::Matching::Impl::Client::BestServerRegionDetector::ResetUnlessMeasuring();
     LogIn(_login->PlayerGuid(), serverIp, port);
-    return CreateMetaFacade(nullptr, false);
+    return CreateMetaFacade(std::move(finishData), false);
 }
 
 IFacadeBuilder::FacadePtr FacadeBuilder::CreateBattleFacade(const Settings::IpEndpoint& server,

@@ -41,7 +41,7 @@ public:
     ~FacadeBuilder() override;
 
     FacadePtr CreateMetaFacade(FinishData finishData, bool startBattleOnLoad) override;
-    FacadePtr CreateNewMetaFacade(const std::string& serverIp, std::uint32_t port) override;
+    FacadePtr CreateNewMetaFacade(const std::string& serverIp, std::uint32_t port, FinishData finishData) override;
     FacadePtr CreateBattleFacade(const Settings::IpEndpoint& server, std::string battleSceneName,
                                  std::int32_t teamSize) override;
     // the same for a server that is reached in another way
@@ -61,6 +61,7 @@ private:
     void OnRegistrationCompleted(const Account& account, bool isNew);
     void SetAccountContext(const Account& account);
     void EnableFlags(const std::vector<std::string>& flags);
+    void BePatient();
     void TellOfFailedLogin();
 
     App::NetworkHolder& _network;
@@ -71,7 +72,7 @@ private:
     Lib::Engine::Guid _profileGuid;
     std::vector<std::string> _accountFlags;
     Lib::Engine::Subscription _registration;
-    Lib::Engine::DelayedCall _patience; // with the latest meta facade
+    Lib::Engine::DelayedCall _patience; // with the latest login
 };
 
 }

@@ -38,8 +38,8 @@ public:
     // The finish data may be none. With startBattleOnLoad the player queues again at once.
     virtual FacadePtr CreateMetaFacade(FinishData finishData, bool startBattleOnLoad) = 0;
 
-    // logs in anew, there
-    virtual FacadePtr CreateNewMetaFacade(const std::string& serverIp, std::uint32_t port) = 0;
+    // logs in anew, there; the finish data as above
+    virtual FacadePtr CreateNewMetaFacade(const std::string& serverIp, std::uint32_t port, FinishData finishData) = 0;
 
     // Connects at once. Before the login it is an Error.
     virtual FacadePtr CreateBattleFacade(const Settings::IpEndpoint& server, std::string battleSceneName,

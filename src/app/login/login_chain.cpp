@@ -107,6 +107,7 @@ void LoginChain::OnRegionFound(const std::optional<std::string>& region)
         [] { Lib::Basis::MessagePubSub::Instance().Publish<RegistrationRefusedMessage>({}); });
     SendDebugEvent(Action::SentPreRegistrationRequest);
     handler.Initialize();
+    OnRegionKnown.Raise();
 }
 
 void LoginChain::OnRegistrationStarted()

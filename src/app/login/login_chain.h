@@ -25,6 +25,9 @@ class LoginChain final : public Lib::Engine::Disposable, public Lib::Engine::Rec
 public:
     using Account = Lib::Net::Http::HttpAuthorizationHandler::AccountInfoResult;
 
+    // The regions are measured, which may have taken a while.
+    Lib::Engine::EventList<> OnRegionKnown;
+
     // The account still needs its start class.
     Lib::Engine::EventList<const Account&> OnRegistrationContinue;
 
@@ -39,6 +42,7 @@ public:
 
     const Meta::MetaFacade::Connection& Connection() const { return _connection; }
 
+    bool HasRegion() const { return _authorizationHandler.has_value(); }
     void FinishRegistration(const Settings::RegisterPlayerData& player);
 
     void Dispose() override;

@@ -20,6 +20,7 @@
 #include "meta/leagues/player_league_manager.h"
 #include "meta/matching/player_matching.h"
 #include "meta/profile/private_meta_data_service.h"
+#include "meta/squads/squad_messages.h"
 #include "meta/states/store_state_holder.h"
 #include "meta/store/player_store.h"
 #include "meta/web_sockets_facade.h"
@@ -126,6 +127,7 @@ void MetaFacade::Dispose()
     _lootBoxTracker.reset();
     _unsubscriber.UnsubscribeAll();
     _readinessTimer.Cancel();
+    _socketTimer.Cancel();
     _services->Dispose();
 }
 
@@ -158,6 +160,30 @@ void MetaFacade::HearCommands()
 
     On<PurchaseAllLootBoxesMessage>([this](auto& message) { PurchaseAllLootBoxes(Deref(message.League)); });
     On<OfferExpiredMessage>([this](auto& message) { _services->StoreStates.UpdateOfferStatus(message.OfferId); });
+    HearSocialCommands();
+}
+
+// They need a websocket, which some networks don't let through. What he has wished leaves when there is one.
+void MetaFacade::HearSocialCommands()
+{
+    using namespace Mechanic::Squads::Impl::Messages;
+    using Mechanic::Chat::ChatSendCommand;
+
+    On<ChatSendCommand>([this](auto&) { ExpectSocket(); });
+    On<ChooseSquadModeCommand>([this](auto&) { ExpectSocket(); });
+    On<CreateSquadInviteCommand>([this](auto&) { ExpectSocket(); });
+    On<Mechanic::Chat::ChatRefusedMessage>([this](auto&) { _host.ShowMessage("{{chat.title}}", "{{chat.refused}}"); });
+}
+
+void MetaFacade::ExpectSocket()
+{
+    _socketTimer.AfterRealTime(SOCKET_TIMEOUT, {this, &MetaFacade::TellOfMissingSocket});
+}
+
+void MetaFacade::TellOfMissingSocket()
+{
+    if (!_connection.Channels->Client()->IsConnected())
+        _host.ShowMessage("{{message.popup.no_socket.title}}", "{{message.popup.no_socket.text}}");
 }
 
 void MetaFacade::PurchaseAllLootBoxes(const Mechanic::Meta::Configs::LeagueConfig::League& league)
@@ -209,6 +235,10 @@ void MetaFacade::OfferStates()
     Require(services.Leaderboard.State());
     Offer(services.Sockets.FriendsState());
     Offer(services.Sockets.SquadState());
+    _unsubscriber.Add(services.Sockets.SquadState().Follow([this](auto& squad) {
+        if (squad)
+            _services->Matching.ForgetQueue();
+    }));
     Offer(services.Sockets.AdsMegacrateState());
     Require(services.MicroLeague.State());
     Offer(services.Requests.Orders());
@@ -337,8 +367,14 @@ void MetaFacade::EnterFoundBattle()
 
 void MetaFacade::SwitchToNewMeta(const std::string& serverIp, std::uint32_t port)
 {
-    if (Transitioned.Count() > 0)
-        Transitioned.Raise(_facadeBuilder.CreateNewMetaFacade(serverIp, port));
+    if (Transitioned.Count() == 0)
+        return;
+
+    // the result of a match that he hasn't seen yet
+    const auto loading = std::dynamic_pointer_cast<Routes::MetaLoadingRoute>(Router.CurrentRoute().Value());
+    const auto* battle = loading && loading->BattleFinishData ? &*loading->BattleFinishData : nullptr;
+    Transitioned.Raise(_facadeBuilder.CreateNewMetaFacade(
+        serverIp, port, battle ? std::make_shared<Routes::BattlePlayerFinishData>(*battle) : nullptr));
 }
 
 void MetaFacade::ReconnectToMeta()

@@ -66,7 +66,9 @@ namespace App::Client::Meta
 class MetaFacade final : public Lib::Scene::ISceneFacade, public Lib::Engine::Receiver
 {
 public:
-    static constexpr int REQUIRED_STATES_TIMEOUT = 20; // real seconds
+    // real seconds
+    static constexpr int REQUIRED_STATES_TIMEOUT = 20;
+    static constexpr int SOCKET_TIMEOUT = 5;
 
     // The builder's, which drops them for a new login while the old facade still stands.
     struct Connection
@@ -146,6 +148,9 @@ private:
     template <class TMessage>
     void On(std::function<void(const TMessage&)> handler);
     void HearCommands();
+    void HearSocialCommands();
+    void ExpectSocket();
+    void TellOfMissingSocket();
     void PurchaseAllLootBoxes(const Mechanic::Meta::Configs::LeagueConfig::League& league);
 
     template <class TState>
@@ -170,6 +175,7 @@ private:
     std::vector<std::string> _missingStates;
     Lib::Basis::ReactiveProperty<bool> _isReady;
     Lib::Engine::DelayedCall _readinessTimer;
+    Lib::Engine::DelayedCall _socketTimer;
     std::unique_ptr<Views::MetaLootBox::LootBoxTracker> _lootBoxTracker; // from the scene's loading on
 
     std::optional<BattleAddress> _foundBattle; // until somebody listens

@@ -28,7 +28,7 @@ using SocialLogin::Model::Services::ServiceLogin;
 void SocialLoginModalView::OnEnabled()
 {
     using Self = SocialLoginModalView;
-    _linkedSocialService = SocialService::None;
+    SetLinking(SocialService::None);
     _selectSocialWindow->SetActive(true);
     _selectAccountProgressWindow->Node().SetActive(false);
     _close->Node().SetActive(true);
@@ -72,8 +72,15 @@ void SocialLoginModalView::LinkTo(SocialService service)
     if (_linkedSocialService != SocialService::None)
         return;
 
-    _linkedSocialService = service;
+    SetLinking(service);
     _socialLoginModel->LinkToSocial(service);
+}
+
+void SocialLoginModalView::SetLinking(SocialService service)
+{
+    _linkedSocialService = service;
+    for (auto* button : {&_linkToFacebook, &_linkToGoogle, &_linkToApple})
+        button->Button->SetInteractable(service == SocialService::None);
 }
 
 void SocialLoginModalView::GoBack(GoBackEventData& eventData)
@@ -82,9 +89,10 @@ void SocialLoginModalView::GoBack(GoBackEventData& eventData)
     Close();
 }
 
+// A link that is under way then is found by the next login. Only between two accounts he must choose.
 void SocialLoginModalView::Close()
 {
-    if (_linkedSocialService == SocialService::None && _setting && _setting->IsShownOrInQueue())
+    if (_close->Node().IsActive() && _setting && _setting->IsShownOrInQueue())
         ReturnToSettings();
 }
 
@@ -104,7 +112,7 @@ void SocialLoginModalView::ReturnToSettings()
 
 void SocialLoginModalView::OnUserAborted()
 {
-    _linkedSocialService = SocialService::None;
+    SetLinking(SocialService::None);
     if (_socialLoginModel->HasSignInFailed())
         OnLinkFailed();
 }

@@ -23,7 +23,7 @@ struct SocialLoginButton
 };
 
 // Links the account to a sign-in. Where that belongs to another account already, the player chooses which of the two
-// he plays on. While a link is under way the window can't be closed; otherwise it leads back to the settings.
+// he plays on, and must; otherwise the window leads back to the settings.
 class SocialLoginModalView final : public SceneBehaviour, public Lib::Engine::UI::Navigation::IGoBackEventTarget
 {
 public:
@@ -51,6 +51,7 @@ private:
 
     void Offer(const SocialLoginButton& button, SocialService service, std::string providerName);
     void LinkTo(SocialService service);
+    void SetLinking(SocialService service);
     void Close();
     void Hide();
 

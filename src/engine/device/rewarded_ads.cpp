@@ -11,7 +11,8 @@ class NoAds final : public IRewardedAds
 {
 public:
     bool IsInitialized() const override { return true; }
-    void Initialize(const std::string&, const std::string&) override {}
+    void Initialize(const std::string&) override {}
+    void SetUser(const std::string&) override {}
     void Load(const std::string&) override {}
     bool IsReady(const std::string&) const override { return false; }
     void Show(const std::string&, const std::string&) override {}

@@ -51,8 +51,9 @@ public:
     virtual ~IRewardedAds() = default;
 
     virtual bool IsInitialized() const = 0;
-    // The service names this user when it tells the game's server of a watched ad.
-    virtual void Initialize(const std::string& key, const std::string& userId) = 0;
+    virtual void Initialize(const std::string& key) = 0;
+    // The service names this user when it tells the game's server of a watched ad. He may change at any time.
+    virtual void SetUser(const std::string& userId) = 0;
     virtual void Load(const std::string& adUnitId) = 0;
     virtual bool IsReady(const std::string& adUnitId) const = 0;
     virtual void Show(const std::string& adUnitId, const std::string& placement) = 0;

@@ -52,7 +52,8 @@ void AddChat(Sockets& sockets, Services& services)
         const auto text = push.Text("text");
         if (!Lib::Engine::IsVisibleLine(text) || CountCharacters(text) > LongestText)
             throw Refusal("A message is one line of 1 to 200 characters.", Sockets::Malformed);
-        pace.Count(push.From);
+        if (!services.Options.IsTesting) // walks fill the window at once
+            pace.Count(push.From);
 
         const auto sender = services.Accounts.Find(push.From).value();
         auto& history = (*histories)[push.Name].LastMessages;

@@ -44,12 +44,14 @@ void AppLovinAdsManager::OnAuthorized()
 {
     _tokenHolder->Authorized.Remove({this, &AppLovinAdsManager::OnAuthorized});
 
+    // the service outlives a change of account
+    _ads->SetUser(_tokenHolder->UserId().ToString());
     if (_ads->IsInitialized())
         SubscribeToEvents();
     else
     {
         AddTo(_ads->Initialized.Add({this, &AppLovinAdsManager::SubscribeToEvents}), _unsubscriber);
-        _ads->Initialize(App::Settings::BuildValues::AdsKey, _tokenHolder->UserId().ToString());
+        _ads->Initialize(App::Settings::BuildValues::AdsKey);
     }
 
     auto& bus = Lib::Basis::MessagePubSub::Instance();

@@ -13,6 +13,14 @@ ChatChannelService::ChatChannelService(std::shared_ptr<IChannelClient> channelCl
       Region(std::move(region))
 {}
 
+void ChatChannelService::SendMessage(const std::string& message)
+{
+    SendWithHandler("send_message", {{"text", message}}, [](const ChannelReply& reply) {
+        if (reply.Status == ReplyStatus::Error)
+            Lib::Basis::MessagePubSub::Instance().Publish<ChatRefusedMessage>({});
+    });
+}
+
 Stream<ChatMessageEvent> ChatChannelService::ObserveEvents(const std::shared_ptr<Channel>& channel)
 {
     return Lib::Net::Channel::ChannelExt::Observe<ChatMessageEvent>(channel, "new_message");

@@ -16,6 +16,10 @@ struct ChatSendCommand
     std::string MessageContent;
 };
 
+// The server hasn't taken a line of his, as when he writes too fast.
+struct ChatRefusedMessage
+{};
+
 class ChatChannelService final : public Lib::Net::Channel::AbstractEventPipedChannelService<ChatMessageEvent>
 {
 public:
@@ -25,7 +29,7 @@ public:
                        Lib::Engine::Subject<ChatMessageEvent> eventSubject, std::string region);
 
     std::string RoomName() const override { return "chat:region:" + Region; }
-    void SendMessage(const std::string& message) { Send("send_message", {{"text", message}}); }
+    void SendMessage(const std::string& message);
 
 private:
     Lib::Engine::Stream<ChatMessageEvent> ObserveEvents(const std::shared_ptr<Lib::Engine::Channel>& channel) override;

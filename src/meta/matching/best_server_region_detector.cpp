@@ -34,6 +34,12 @@ void BestServerRegionDetector::Reset()
         detector->Dispose();
 }
 
+void BestServerRegionDetector::ResetUnlessMeasuring()
+{
+    if (TheDetector && !TheDetector->_hasRegions)
+        Reset();
+}
+
 BestServerRegionDetector::BestServerRegionDetector(std::unique_ptr<Lib::Net::Http::IHttpRequestDispatcher> dispatcher)
     : _dispatcher(std::move(dispatcher))
 {
@@ -60,16 +66,10 @@ void BestServerRegionDetector::PingServers()
         RequestServers();
 }
 
-void BestServerRegionDetector::StartAnewIfGivenUp()
-{
-    // also where the last attempt is still under way, and would give up right after this
-    if (std::exchange(_attempts, {}).HasGivenUp())
-        RequestServers();
-}
-
 void BestServerRegionDetector::Dispose()
 {
     StopReceiving();
+    _repeat.Cancel();
     _serverPinger.Dispose();
     _dispatcher->Dispose();
 }
@@ -81,11 +81,11 @@ void BestServerRegionDetector::HandleResponse(const std::shared_ptr<const Lib::N
 {
     if (auto* servers = ResultOf<Responses::ServersResponse>(*response))
     {
-        _attempts.NoteSuccess();
+        _hasRegions = true;
         _serverPinger.StartPing(*servers);
     }
-    else if (_attempts.NoteFailure())
-        RequestServers();
+    else
+        _repeat.AfterRealTime(REPEAT_SECONDS, {this, &BestServerRegionDetector::RequestServers});
 }
 
 void BestServerRegionDetectorStart::Describe(TypeBuilder<BestServerRegionDetectorStart>& type)

@@ -1,6 +1,7 @@
 #include "meta/matching/player_matching.h"
 
 #include "config/app_settings/ip_endpoint.h"
+#include "core/logging/debug_logger.h"
 #include "meta/matching/best_server_region_detector.h"
 #include "net/meta/protocol/account_api.h"
 
@@ -10,7 +11,6 @@ namespace Mechanic::Matching::Impl::Client
 using namespace Meta;
 using namespace Responses;
 using Lib::Engine::Delegate;
-using Lib::Net::Http::UnauthorizedResponse;
 
 void PlayerMatching::Init()
 {
@@ -39,22 +39,35 @@ void PlayerMatching::Dispose()
 
 void PlayerMatching::EnqueueToBattle()
 {
-    _joinBattleQueued = !_serverPingResults;
-    if (_joinBattleQueued)
-        return;
-
     AbortStatusChecks();
-    Call<Calls::MatchmakingJoinRequest>(*_serverPingResults);
+    _wishesBattle = true;
+    _joinBattleQueued = !_serverPingResults;
+    if (std::exchange(_hasLeftBattle, false))
+    {
+        _pollingForStatus = true;
+        RequestMatchmakingStatus();
+    }
+    else if (_serverPingResults)
+        OrderSilently<Calls::MatchmakingJoinRequest>(*_serverPingResults);
     BroadcastState(MatchingState::RequestedMatching);
 }
 
 void PlayerMatching::DequeueFromBattle()
 {
+    _wishesBattle = false;
     if (std::exchange(_joinBattleQueued, false))
-        return;
+        return BroadcastState(MatchingState::ReadyToMatching);
 
     AbortStatusChecks();
-    Call<Calls::MatchmakingLeaveRequest>();
+    OrderSilently<Calls::MatchmakingLeaveRequest>();
+}
+
+void PlayerMatching::ForgetQueue()
+{
+    if (State() != MatchingState::WaitingForBattle)
+        return;
+    AbortStatusChecks();
+    BroadcastState(MatchingState::ReadyToMatching);
 }
 
 void PlayerMatching::HandlePingResults(const RegionPings& pings)
@@ -72,29 +85,29 @@ void PlayerMatching::OnResponse(const Response& response)
         HandleStatus(status->Result);
     else if (RequestOf<Calls::MatchmakingStatusRequest>(response))
         HandleStatusFailure();
-    else if (As<UnauthorizedResponse>(response))
-    {
-        // A new login follows. Its account info tells only of a player who is queued or fights.
-        if (RequestOf<Calls::MatchmakingJoinRequest>(response))
-            BroadcastState(MatchingState::ReadyToMatching);
-    }
     else if (As<MatchmakingJoinResponse>(response))
     {
+        // else he has thought better of it, and a leave follows
+        if (!_wishesBattle)
+            return;
         BroadcastState(MatchingState::WaitingForBattle);
         StartStatusChecks();
     }
-    else if (RequestOf<Calls::MatchmakingJoinRequest>(response))
-    {
-        HandleErrorBehaviour("Received failed response on join", MatchingState::JoinFailed);
-        StartStatusChecks();
-    }
     else if (As<MatchmakingLeaveResponse>(response))
-        BroadcastState(MatchingState::ReadyToMatching);
-    else if (RequestOf<Calls::MatchmakingLeaveRequest>(response))
     {
-        HandleErrorBehaviour("Received failed response on leave", MatchingState::LeaveFailed);
-        StartStatusChecks();
+        // a login meanwhile may have found him in the queue
+        AbortStatusChecks();
+        BroadcastState(MatchingState::ReadyToMatching);
     }
+}
+
+void PlayerMatching::OnOrderFailed(const Response& response)
+{
+    if (RequestOf<Calls::MatchmakingJoinRequest>(response))
+        HandleErrorBehaviour("Received failed response on join", MatchingState::JoinFailed);
+    else
+        HandleErrorBehaviour("Received failed response on leave", MatchingState::LeaveFailed);
+    StartStatusChecks();
 }
 
 // who logs in while he is queued, or while his battle runs, is sent there
@@ -120,9 +133,18 @@ void PlayerMatching::HandleStatus(const std::optional<Models::MatchmakingStatusD
         return;
 
     if (status && status->Status == Model::MetaMatchingQueueState::InQueue)
+    {
+        // after a failed leave he may try again
+        if (State() != MatchingState::WaitingForBattle)
+            BroadcastState(MatchingState::WaitingForBattle);
         CheckMatchmakingStatusAfterDelay();
-    else
+    }
+    else if (State() == MatchingState::RequestedMatching)
+        EnqueueToBattle(); // the battle that he had left is over
+    else if (State() == MatchingState::WaitingForBattle)
         BroadcastState(MatchingState::NoAvailableServers);
+    else
+        BroadcastState(MatchingState::ReadyToMatching);
 }
 
 void PlayerMatching::HandleStatusFailure()
@@ -139,6 +161,12 @@ void PlayerMatching::HandleStatusFailure()
 
 void PlayerMatching::GoToBattle(const Models::MatchmakingStatusData& status)
 {
+    auto& lastBattle = Host().LastBattle;
+    _hasLeftBattle = !status.Uuid.empty() && status.Uuid == lastBattle && !_wishesBattle;
+    if (_hasLeftBattle)
+        return BroadcastState(MatchingState::ReadyToMatching);
+    lastBattle = status.Uuid;
+
     // a listener may end this service
     const auto self = Handle();
     try

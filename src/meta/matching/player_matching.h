@@ -15,6 +15,7 @@ namespace Mechanic::Matching::Impl::Client
 //
 // - Only an answer schedules the next question, so one status request is out at most.
 // - After a failed join or leave it asks too: the server's view of the queue decides.
+// - Into a battle that he has left the player goes only when he asks for one.
 class PlayerMatching final : public Meta::AMetaService
 {
 public:
@@ -31,12 +32,16 @@ public:
     // Before the regions are measured a join is held, and a leave only takes that back.
     void EnqueueToBattle();
     void DequeueFromBattle();
+
+    // He has entered a squad, which queues on its own.
+    void ForgetQueue();
     void Dispose() override;
 
 private:
     using MatchingState = Model::MatchingState;
 
     void OnResponse(const Meta::Response& response) override;
+    void OnOrderFailed(const Meta::Response& response) override;
     void OnConnectionUpdate() override;
 
     void HandlePingResults(const RegionPings& pings);
@@ -50,6 +55,7 @@ private:
     void CheckMatchmakingStatusAfterDelay();
     void RequestMatchmakingStatus();
 
+    MatchingState State() const { return _stateProperty->State; }
     void BroadcastState(MatchingState state);
     void HandleErrorBehaviour(const std::string& text, MatchingState state);
 
@@ -58,6 +64,8 @@ private:
     bool _pollingForStatus = false;
     bool _statusRequestInProgress = false;
     bool _joinBattleQueued = false;
+    bool _wishesBattle = false;
+    bool _hasLeftBattle = false; // which goes on without him
     bool _initialized = false;
     Lib::Engine::DelayedCall _statusFiber;
     std::optional<RegionPings> _serverPingResults;

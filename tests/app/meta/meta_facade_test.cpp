@@ -25,7 +25,7 @@ struct RecordedBuilder final : IFacadeBuilder
     std::string Made;
 
     FacadePtr CreateMetaFacade(FinishData, bool) override { return nullptr; }
-    FacadePtr CreateNewMetaFacade(const std::string&, std::uint32_t) override { return nullptr; }
+    FacadePtr CreateNewMetaFacade(const std::string&, std::uint32_t, FinishData) override { return nullptr; }
     App::NetworkHolder& NetworkHolder() const override { throw NotSupportedError("no network"); }
     ConnectionContext GetConnectionContext() const override { return {}; }
 

@@ -105,9 +105,10 @@ TEST_F(MatchingPanelTest, ShowsTheStateAndAsksForTheNextOne)
         const char* Sent;
         bool OpensWindow = false;
     } cases[] = {
-        {ReadyToMatching, {}, done, "Lobby: Size Battle", "Lobby/Battle", "Enqueue"},
-        {RequestedMatching, {}, done, "Lobby: Size", nullptr, "", true},
-        {ReadyToMatching, {}, done, "Lobby: Size Battle", "Lobby/Battle", "Enqueue"}, // the request came to nothing
+        {ReadyToMatching, {}, done, "Lobby: Size Battle", "Lobby/Battle", "EnqueueEnqueue"},
+        {RequestedMatching, {}, done, "Queue: Cancel", nullptr, "Dequeue"},
+        {ReadyToMatching, {}, done, "Lobby: Size Battle", "Lobby/Battle", "EnqueueEnqueue"}, // the request came to
+                                                                                             // nothing
         {WaitingForBattle, {}, done, "Queue: Cancel", "Queue/Cancel", "Dequeue"},
         {LeaveFailed, {}, done, "Error:", "Error/Reset", ""},
         {WaitingForBattle, {}, done, "Queue: Cancel", nullptr, "Dequeue"},
@@ -116,14 +117,14 @@ TEST_F(MatchingPanelTest, ShowsTheStateAndAsksForTheNextOne)
         {InActiveBattle, {}, done, "Lobby: Size", "Lobby/Battle", ""},
         {ReadyToMatching, {}, running, "Lobby: Size Cover", "Lobby/Cover", "", true},
         {ReadyToMatching, {}, failed, "Lobby: Size Cover", "Lobby/Cover", "", true},
-        {ReadyToMatching, {}, done, "Lobby: Size Battle", "Lobby/Battle", "Enqueue"},
+        {ReadyToMatching, {}, done, "Lobby: Size Battle", "Lobby/Battle", "EnqueueEnqueue"},
 
         {NoAvailableServers, Squad{NotReady}, done, "Lobby: Size Leave Ready", "Lobby/Ready", "ReadyReady"},
         {None, Squad{Ready}, done, "Waiting: Cancel", "Waiting/Cancel", "NotReadyNotReady"},
         {None, Squad{Ready, InQueue}, done, "Queue: Cancel", nullptr, "NotReady"},
         {InActiveBattle, Squad{NotReady}, done, "Lobby: Size Leave Ready", nullptr, "", true},
         {WaitingForBattle, Squad{Ready, NotReady, false}, done, "Queue: Cancel", "Queue/Cancel", "Dequeue"},
-        {None, {}, done, "Lobby: Size Battle", "Lobby/Battle", "Enqueue"},
+        {None, {}, done, "Lobby: Size Battle", "Lobby/Battle", "EnqueueEnqueue"},
     };
     for (auto download = done; auto& c : cases)
     {

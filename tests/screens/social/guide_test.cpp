@@ -104,6 +104,14 @@ TEST_F(GuideTest, EachStayRunsTheNextScriptAndAnInterruptionEndsThemAll)
         {"x---", nothing, "x---", false, ""},
         {"csii", nothing, "cx--", true, ""}, // the last stay ended without a word
         {"iiii", [] { Tap("Matching/Battle"); }, "ciii", false, "LookingForBattleTimer"},
+        {"iiii",
+         [=] {
+             Tap("Matching/Battle");
+             matching(MatchingState::JoinFailed)();
+             RunFor(0.1);
+             matching(MatchingState::ReadyToMatching)();
+         },
+         "siii", false, "ButtonStartBattle"},
         {"iiii", matching(MatchingState::NoAvailableServers), "x---", true, "FinishTutorialButton"},
         {"cccc", matching(MatchingState::NoAvailableServers), "cccc", false, ""},
         {"iiii", app(AppClosedStatusMessage::State::Closed), "x---", true, ""},

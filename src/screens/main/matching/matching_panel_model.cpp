@@ -24,6 +24,7 @@ static LookingForBattleState StateFromMatchingState(MatchingState state)
 {
     switch (state)
     {
+    case MatchingState::RequestedMatching:
     case MatchingState::WaitingForBattle:
         return LookingForBattleState::LookingForBattle;
     case MatchingState::InActiveBattle:
@@ -68,13 +69,7 @@ void MatchingPanelModel::OnEnabled()
 void MatchingPanelModel::HandleStatesChanged(const MatchingState& matchingState, const Squad& squad)
 {
     if (!squad)
-    {
-        OnMatchingRefresh(1, StateFromMatchingState(matchingState));
-        // a request that came to nothing never left the lobby, but has locked the battle button
-        if (matchingState == MatchingState::ReadyToMatching)
-            State.Fire();
-        return;
-    }
+        return OnMatchingRefresh(1, StateFromMatchingState(matchingState));
 
     if (matchingState == MatchingState::InActiveBattle)
         OnMatchingRefresh(squad->Capacity, LookingForBattleState::InActiveBattle);

@@ -63,14 +63,10 @@ void MatchingPanelPresenter::OnBattleButtonClick()
     if (!DownloadProgressPanelComponent::BattleLoadHandle().IsDone())
         return _downloadProgressPanel->ShowDownloadingPopup();
 
-    _matchingControlsSetting.BattleButton->SetInteractable(false);
     if (_tutorialView && TutorialView::ShouldStart())
-        return _tutorialView->Show({&Model(), &MatchingPanelModel::EnqueueUserToMatch},
-                                   {this, &Self::OnTutorialCancelled});
+        return _tutorialView->Show({&Model(), &MatchingPanelModel::EnqueueUserToMatch});
     Model().EnqueueUserToMatch();
 }
-
-void MatchingPanelPresenter::OnTutorialCancelled() { _matchingControlsSetting.BattleButton->SetInteractable(true); }
 
 void MatchingPanelPresenter::OnDownloadCoverClick()
 {

@@ -63,7 +63,6 @@ private:
     void SubscribeToState(Lib::Engine::CompositeDisposable& disposables) override;
 
     void OnBattleButtonClick();
-    void OnTutorialCancelled();
     void OnDownloadCoverClick();
     void OnCancelButtonClick();
     void OnSquadModeButtonClick() { _squadModeChooseModalViewSetting->Show(_lastState.Capacity); }

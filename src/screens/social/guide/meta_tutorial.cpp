@@ -4,6 +4,7 @@
 #include "app/meta/meta_routes.h"
 #include "app/meta/meta_tutorial_flag.h"
 #include "app/settings_menu/settings_menu_modal_view.h"
+#include "app/views/confirmation_popup.h"
 #include "client/battle/hud/tutorial/tutorial_messages.h"
 #include "config/game_config/game_config.h"
 #include "core/bus/app_messages.h"
@@ -14,6 +15,7 @@
 #include "meta/states/inventory_state.h"
 #include "meta/states/league_state.h"
 #include "meta/states/matching_info_state.h"
+#include "screens/main/matching/download_progress_panel_component.h"
 #include "screens/main/view_utils.h"
 #include "screens/meta_access.h"
 #include "screens/social/guide/tutorial_waits.h"
@@ -38,6 +40,8 @@ const PopupTypes& MetaTutorial::AllowedPopupTypes()
         &typeid(InformPopupModalView::NetworkReachabilitySetting),
         &typeid(InformPopupModalView::ReconnectingSetting),
         &typeid(CounterPopupModalView::CounterPopupModal),
+        &typeid(Shared::Views::MessagePopupSetting),
+        &typeid(Shared::Views::ConfirmationPopupSetting),
         &typeid(Mechanic::Settings::View::SettingsMenuModalView::Setting),
     };
     return types;
@@ -246,35 +250,69 @@ Fiber MetaTutorial::FocusAndWaitClick(std::string targetName, std::string tutori
                                       bool isPointerEnabled)
 {
     WaitForTutorialTargetClicked click(targetName);
-    SetFocusAndText(targetName, tutorialTextKey, isDarkened, isPointerEnabled);
-    co_await Await(click, true);
-    ClearFocus();
+    while (!click.IsOver())
+    {
+        SetFocusAndText(targetName, tutorialTextKey, isDarkened, isPointerEnabled);
+        co_await AwaitWhileAlive(click);
+        ClearFocus();
+        if (!click.IsOver())
+            co_await LetGoUntilAlive(click);
+    }
 }
 
 Fiber MetaTutorial::AwaitActivation(std::string targetName)
 {
     WaitForTutorialTargetActivates activation(targetName);
-    co_await Await(activation, false);
+    co_await Await(activation);
 }
 
 Fiber MetaTutorial::AwaitReady(std::string targetName)
 {
     WaitForTutorialTargetReady readiness(targetName);
-    co_await Await(readiness, false);
+    co_await Await(readiness);
 }
 
-// A player may look at the lifted target for as long as he likes.
-Fiber MetaTutorial::Await(AWaitForTutorialTarget& wait, bool mayWaitWhileLifted)
+Fiber MetaTutorial::Await(AWaitForTutorialTarget& wait)
 {
-    double latest = Clock::Now() + LONGEST_WAIT;
+    const double latest = Clock::Now() + LONGEST_WAIT;
     while (!wait.IsOver())
     {
         co_await NextFrame();
-        if (mayWaitWhileLifted && _focus->HoldsTarget())
-            latest = Clock::Now() + LONGEST_WAIT;
         if (Clock::Now() > latest)
             throw TargetMissingError(wait.TargetName());
     }
+}
+
+// A player may look at the lifted target for as long as he likes, if he can press it.
+Fiber MetaTutorial::AwaitWhileAlive(AWaitForTutorialTarget& click)
+{
+    double lastTarget = Clock::Now(), lastAlive = lastTarget;
+    while (!click.IsOver() && Clock::Now() <= lastAlive + LONGEST_DEAD_BUTTON)
+    {
+        co_await NextFrame();
+        if (_focus->HoldsTarget())
+            lastTarget = Clock::Now();
+        if (!_focus->HoldsDeadButton())
+            lastAlive = Clock::Now();
+        if (Clock::Now() > lastTarget + LONGEST_WAIT)
+            throw TargetMissingError(click.TargetName());
+    }
+}
+
+// Meanwhile he may go where he likes.
+Fiber MetaTutorial::LetGoUntilAlive(AWaitForTutorialTarget& click)
+{
+    HideAll();
+    if (!DownloadProgressPanelComponent::BattleLoadHandle().IsDone())
+        _text->SetText("message.popup.battle_content_downloading.text");
+    for (bool isAlive = false; !isAlive && !click.IsOver();)
+    {
+        co_await Seconds(0.5);
+        const auto target = TutorialFocus::FindTarget(click.TargetName());
+        const auto button = target ? target->Node().FindComponentBelow<Button>() : nullptr;
+        isAlive = button && button->TakesInput();
+    }
+    HideText();
 }
 
 void MetaTutorial::Describe(TypeBuilder<MetaTutorial>& type)

@@ -33,11 +33,13 @@ class AWaitForTutorialTarget;
 // - The account keeps how far he is. The guide ends for good when the game is closed during a stay in which a script
 //   began, and when a script was cut off without a word.
 // - While it blocks the screen, only the lifted target takes taps, and the back key reaches allowed windows only.
-// - It never blocks for longer than LONGEST_WAIT without a target.
+// - It never blocks for longer than LONGEST_WAIT without a target, nor for long with one that can't be pressed.
 class MetaTutorial final : public SceneBehaviour, public UI::Navigation::IGoBackEventTarget
 {
 public:
-    static constexpr double LONGEST_WAIT = 20; // seconds
+    // seconds
+    static constexpr double LONGEST_WAIT = 20;
+    static constexpr double LONGEST_DEAD_BUTTON = 2;
 
     static const UI::ModalWindows::PopupTypes& AllowedPopupTypes();
 
@@ -95,7 +97,9 @@ private:
     ABaseScript* GetReadyScript();
     Fiber RunScript(ABaseScript& script);
     Fiber KeepWaitingText();
-    Fiber Await(AWaitForTutorialTarget& wait, bool mayWaitWhileLifted);
+    Fiber Await(AWaitForTutorialTarget& wait);
+    Fiber AwaitWhileAlive(AWaitForTutorialTarget& click);
+    Fiber LetGoUntilAlive(AWaitForTutorialTarget& click);
 
     void ShiftPanelOffset(int offsetX, int offsetY);
     void SetScriptState(std::optional<TutorialScript> script, Mechanic::Profile::Model::TutorialScriptState state);

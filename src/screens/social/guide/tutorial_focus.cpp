@@ -4,6 +4,7 @@
 #include "engine/describe/type_builder.h"
 #include "engine/scene/rect_transform.h"
 #include "engine/scene/scene_search.h"
+#include "engine/ui/controls/button.h"
 #include "ui/elements/blocking_panel.h"
 
 namespace App::Client::Meta::Views
@@ -78,6 +79,12 @@ void TutorialFocus::ClearTarget()
     _pointer->Hide();
     if (const auto target = std::exchange(_targetObject, nullptr))
         target->OnOutOfFocus();
+}
+
+bool TutorialFocus::HoldsDeadButton() const
+{
+    const auto button = _targetObject ? _targetObject->Node().FindComponentBelow<Button>() : nullptr;
+    return button && !button->TakesInput();
 }
 
 void TutorialFocus::SetPointerEnabled(bool isEnabled)

@@ -43,6 +43,9 @@ public:
     // whether it is lifted now
     bool HoldsTarget() const { return _isHolding; }
 
+    // Nobody can press the button that is lifted.
+    bool HoldsDeadButton() const;
+
     bool PointerEnabled() const { return _pointerEnabled; }
     void SetPointerEnabled(bool isEnabled);
 

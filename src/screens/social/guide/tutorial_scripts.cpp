@@ -13,6 +13,7 @@
 #include "meta/states/currency_state.h"
 #include "meta/states/inventory_state.h"
 #include "meta/states/league_state.h"
+#include "meta/states/matching_info_state.h"
 #include "meta/states/player_profile_state.h"
 #include "screens/leagues/ladder/league_gift_view.h"
 #include "screens/meta_access.h"
@@ -60,8 +61,18 @@ Fiber ABaseScript::Step(std::string targetName, std::string stepName, bool isDar
 
 Fiber ABaseScript::StartBattleStep(std::string stepName)
 {
-    co_await Step(SharedParams.StartBattleButtonName, stepName, true, true);
-    _tutorial->ShowWaitingText();
+    using enum Mechanic::Matching::Model::MatchingState;
+    const auto state = [] { return StateOf<States::MatchingInfoState>().Value()->State; };
+    for (bool hasFailed = true; hasFailed && state() != WaitingForBattle;)
+    {
+        co_await Step(SharedParams.StartBattleButtonName, stepName, true, true);
+        _tutorial->ShowWaitingText();
+        hasFailed = false;
+        co_await Until([&] {
+            hasFailed |= state() == JoinFailed;
+            return state() != RequestedMatching && state() != JoinFailed;
+        });
+    }
 }
 
 // Nothing covers the box while it shows what was in it. An equal text doesn't bring back a hidden bubble, so the second
@@ -114,7 +125,11 @@ Fiber ItemTutorial::RunSteps(MetaTutorial&)
         co_await TryPath(DailyLootBoxPath());
     if (_config.Item)
         co_await TryPath(ItemPath());
-    co_await TryPath(StartBattleStep("step_5"));
+
+    // an earlier step may have been refused
+    const bool hasItem =
+        _config.Item && StateOf<States::InventoryState>().Value()->Inventory->Items.GetByMetaUid(_config.Item->MetaUid);
+    co_await TryPath(StartBattleStep(hasItem ? "step_5" : "step_5_plain"));
 }
 
 Fiber ItemTutorial::DailyLootBoxPath()

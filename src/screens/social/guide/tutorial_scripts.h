@@ -52,6 +52,7 @@ protected:
 
     // Lifts the target with the step's text, until it is clicked.
     Fiber Step(std::string targetName, std::string stepName, bool isDarkened, bool isPointerEnabled);
+    // also when the queue doesn't take him at once
     Fiber StartBattleStep(std::string stepName);
     Fiber OpenedBoxSteps(std::string stepName);
 

@@ -27,10 +27,9 @@ void TutorialView::OnCreated()
     _goBackRegistration = GoBackEventTrigger::Instance().Register(UILayerEnum::Screen, *this);
 }
 
-void TutorialView::Show(Callback onCompleted, Callback onCancelled)
+void TutorialView::Show(Callback onCompleted)
 {
     _onCompleted = std::move(onCompleted);
-    _onCancelled = std::move(onCancelled);
     _view->SetActive(true);
     _slideShow->PlaySlide(0);
     ClientApp::Instance().ClientStatistics().ScreenOpen(Statistics::Client::ScreenNames::Meta::TUTORIAL);
@@ -76,7 +75,6 @@ void TutorialView::GoBack(GoBackEventData& eventData)
 void TutorialView::CancelTutorial()
 {
     TutorialStepFinish();
-    _onCancelled();
     Hide();
 }
 

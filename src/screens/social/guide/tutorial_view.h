@@ -18,7 +18,7 @@ public:
     static const Lib::Engine::Prefs::PlayerPreference<bool> IS_TUTORIAL_COMPLETED;
 
     static bool ShouldStart();
-    void Show(Callback onCompleted, Callback onCancelled);
+    void Show(Callback onCompleted);
     void GoBack(UI::Navigation::GoBackEventData& eventData) override;
 
     UI::VideoSlideShow& SlideShow() const { return *_slideShow; }
@@ -46,7 +46,6 @@ private:
     Ref<SceneNode> _view;
 
     Callback _onCompleted;
-    Callback _onCancelled;
     std::shared_ptr<Lib::Engine::Disposable> _goBackRegistration;
 };
 

@@ -116,7 +116,7 @@ private:
     std::shared_ptr<Lib::Net::IClientConnection> CreateConnection(const Lib::Engine::Guid&) override;
 
     FacadePtr CreateMetaFacade(FinishData finishData, bool startBattleOnLoad) override;
-    FacadePtr CreateNewMetaFacade(const std::string&, std::uint32_t) override { return nullptr; }
+    FacadePtr CreateNewMetaFacade(const std::string&, std::uint32_t, FinishData) override { return nullptr; }
     FacadePtr CreateBattleFacade(const App::Settings::IpEndpoint&, std::string, std::int32_t) override { return {}; }
     App::NetworkHolder& NetworkHolder() const override { throw Lib::Engine::Error("There is no network."); }
     ConnectionContext GetConnectionContext() const override { throw Lib::Engine::Error("There is no meta server."); }
