@@ -2,7 +2,7 @@
 // battle; the steps of a frame in which the server works are left out of all figures.
 
 #include "battle/foundation/components/casting_components.h"
-#include "battle/foundation/model/control_material_proxy.h"
+#include "client/presentation/actors/control_material_proxy.h"
 #include "battle/match/loot/loot_drop_components.h"
 #include "bench/allocations.h"
 #include "bench/staged_client.h"
@@ -223,6 +223,7 @@ void MeasureFight(Brawl& brawl, double standing, int scenery)
     Bar("triangles over all passes", triangles - scenery, 125'000);
     Bar("area filled by effects, 99th percentile", filled[frames * 99 / 100], 1.5, "screens");
     Bar("frame time against standing still", fighting / standing, 1.3, "times");
+    Bar("frame time", brawl.LeastOf(3, &Cost::Passed) * 1000, 20, "ms");
 }
 
 // The dearest of the frames in which the client hears of it and shows it, against the others about it.

@@ -247,12 +247,12 @@ void PrintTimes(const std::string& name, const Recording& run)
                 run.Percentile(&Cost::Thread, 1) * 1e3);
 }
 
-Recording MeasureScene(Bench& bench, const std::string& name, int mostDraws, int mostTriangles)
+Recording MeasureScene(Bench& bench, const std::string& name, double mostMilliseconds, int mostDraws, int mostTriangles)
 {
     const auto run = bench.Record(sceneFrames);
     PrintTimes(name, run);
     bench.PrintPasses(FramesPerSecond);
-    Bar(name + ": mean frame", run.Mean(&Cost::Passed) * 1e3, 30, "ms");
+    Bar(name + ": mean frame", run.Mean(&Cost::Passed) * 1e3, mostMilliseconds, "ms");
     Bar(name + ": 99th percentile", run.Percentile(&Cost::Passed, 0.99) * 1e3, 40, "ms");
     Bar(name + ": longest frame", run.Percentile(&Cost::Passed, 1) * 1e3, 80, "ms");
     Bar(name + ": draws", run.MostDraws, mostDraws);
@@ -263,7 +263,7 @@ Recording MeasureScene(Bench& bench, const std::string& name, int mostDraws, int
 void MeasureWood()
 {
     Bench bench(Wood);
-    const auto run = MeasureScene(bench, "wood", 250, 100'000);
+    const auto run = MeasureScene(bench, "wood", 1000 / 60., 250, 100'000);
     Bar("a frame that switches cells, against the mean, on the main thread",
         run.Mean(&Cost::Thread, true) / run.Mean(&Cost::Thread), 1.2, "times");
 
@@ -284,13 +284,13 @@ void MeasureWood()
 void MeasureShore()
 {
     Bench bench(Shore);
-    MeasureScene(bench, "shore", 250, 100'000);
+    MeasureScene(bench, "shore", 1000 / 60., 250, 100'000);
 }
 
 void MeasureFight()
 {
     Bench bench(Fight);
-    MeasureScene(bench, "fight", 450, 160'000);
+    MeasureScene(bench, "fight", 20, 450, 140'000);
     Bar("memory in the fight, with its server", ResidentMegabytes(), 700, "MB");
 }
 

@@ -31,7 +31,7 @@ int main()
         {"--metaIp", "127.0.0.1", "--metaPort", server.Port, "--playerGuid", "00000001-0000-4000-8000-000000000001"});
     PlayUntil(ShowsMainRoute);
     bool holds = PrintBar("from the start to a known account's main route",
-                          secondsBeforeMain + Clock::RealNow() - start, 5, "s");
+                          secondsBeforeMain + Clock::RealNow() - start, 4, "s");
     std::printf("the main thread has worked %.2f s of them\n", ThreadSeconds());
 
     LeaveOutDrawing(true);

@@ -1,7 +1,7 @@
 // A fighter's outline through what stands before him. Actors leave a 1 in the stencil where they are seen, so it shows
 // neither through their own parts nor twice.
 //! property _Veil #2a2c74b4
-//! pass Main depth greater write off stencil notEqual 1 replace blend one oneMinusSourceAlpha
+//! pass Silhouette depth greater write off stencil notEqual 1 replace blend one oneMinusSourceAlpha
 #include "Engine.glsl"
 
 uniform vec4 _Veil;

@@ -7,6 +7,7 @@
 #include "engine/base/error_message.h"
 #include "engine/base/process.h"
 #include "engine/describe/type_builder.h"
+#include "engine/loop/application.h"
 #include "engine/loop/clock.h"
 #include "engine/loop/posted_work.h"
 
@@ -80,8 +81,13 @@ bool BakedAsset::BringPayload(bool isAwaited)
         Take();
         return true;
     }
-    if (!_reading->IsDone() || SpentInThisFrame() >= TimePerFrame)
+    if (!_reading->IsDone())
         return false;
+    if (SpentInThisFrame() >= TimePerFrame)
+    {
+        HurryNextFrame();
+        return false;
+    }
 
     const auto start = std::chrono::steady_clock::now();
     Take();

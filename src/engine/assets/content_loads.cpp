@@ -4,6 +4,7 @@
 #include "engine/assets/key_parts.h"
 #include "engine/assets/ref.h"
 #include "engine/base/error.h"
+#include "engine/loop/application.h"
 #include "engine/loop/guard.h"
 
 #include <algorithm>
@@ -29,7 +30,7 @@ void ContentLoads::Advance(Clock::duration limit)
         const bool isInTime = AdvanceFiles(end);
         HandOut(false);
         if (!isInTime)
-            return;
+            return HurryNextFrame();
     } while (!_new.empty());
 }
 

@@ -6,6 +6,8 @@
 #include "engine/input/input.h"
 #include "engine/loop/frame_loop.h"
 
+#include <cstdlib>
+
 namespace Lib::Engine
 {
 
@@ -26,6 +28,11 @@ void StartGraphicsMode(GraphicsMode mode)
     {
         Screen::Width = Screen::FirstWidth;
         Screen::Height = Screen::FirstHeight;
+
+        // Mesa's drivers then draw on a thread of their own: without a graphics card that is half of the main thread's
+        // work. They would print that somebody chose so.
+        setenv("mesa_glthread", "true", false);
+        setenv("MESA_DEBUG", "silent", false);
     }
     if (mode == GraphicsMode::Window)
         Window::Open();

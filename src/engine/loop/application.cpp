@@ -45,6 +45,7 @@ std::unique_ptr<Application>& State()
 std::atomic<bool> isQuitRequested = false;
 int exitCode = 0;
 
+bool isHurried = false;
 int targetFrameRate = 0;
 int verticalSyncCount = 1;
 double displayRate = 60;
@@ -129,6 +130,7 @@ void ResetApplication()
     State() = std::make_unique<Application>();
     isQuitRequested = false;
     exitCode = 0;
+    isHurried = false;
     targetFrameRate = 0;
     verticalSyncCount = 1;
     displayRate = 60;
@@ -159,12 +161,15 @@ int RunLoop()
         RunFrame(ToSeconds(RealNanoseconds() - CurrentFrameClock().PassedNow()));
 
         // a late frame is not caught up with by hurried ones
-        next = std::max(next + FrameTime(), std::chrono::steady_clock::now());
+        const auto now = std::chrono::steady_clock::now();
+        next = std::exchange(isHurried, false) ? now : std::max(next + FrameTime(), now);
         std::this_thread::sleep_until(next);
     }
     EndApplication();
     return exitCode;
 }
+
+void HurryNextFrame() { isHurried = true; }
 
 int TargetFrameRate() { return targetFrameRate; }
 void SetTargetFrameRate(int framesPerSecond) { targetFrameRate = std::max(0, framesPerSecond); }

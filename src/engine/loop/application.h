@@ -46,6 +46,9 @@ void QuitOnSignals();
 // order and returns the exit code.
 int RunLoop();
 
+// The next frame follows the present one without a pause, which had no time for all that was to do.
+void HurryNextFrame();
+
 // Frames per second that the program wants; 0 leaves it to the display.
 int TargetFrameRate();
 void SetTargetFrameRate(int framesPerSecond);

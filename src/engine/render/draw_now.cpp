@@ -48,8 +48,17 @@ RenderState StateOf(const ShaderPass& pass, const ValueSources& values)
     return state;
 }
 
+const SubMesh& WholePart(const MeshDraw& draw) { return draw.Shape.SubMeshes()[draw.SubMesh]; }
+
+const SubMesh& PartFor(const ShaderPass& pass, const MeshDraw& draw)
+{
+    const bool showsOutline = pass.Name == Shader::ShadowPass || pass.Name == Shader::SilhouettePass;
+    auto& silhouette = draw.Shape.Silhouette();
+    return showsOutline && silhouette ? *silhouette : WholePart(draw);
+}
+
 void DrawWith(const Gl::Program& program, RenderState state, const ValueSources& values, const MeshDraw& draw,
-              const Gl::Geometry& geometry)
+              const Gl::Geometry& geometry, const SubMesh& part)
 {
     // first the values: a texture that has to be brought or resolved binds other targets
     program.Use(values, draw.ToWorld, geometry.HasColors());
@@ -61,7 +70,6 @@ void DrawWith(const Gl::Program& program, RenderState state, const ValueSources&
     state.ColorMask = draw.State.ColorMask.value_or(state.ColorMask);
     Gl::SetState(state, IsMirrored(draw.ToWorld));
 
-    auto& part = draw.Shape.SubMeshes()[draw.SubMesh];
     geometry.Draw(part);
     Profiling::CountDraw(part.Count / 3);
     if (&draw.Shape == &DrawNow::FullscreenTriangle())
@@ -70,7 +78,7 @@ void DrawWith(const Gl::Program& program, RenderState state, const ValueSources&
 
 void DrawInMagenta(const MeshDraw& draw, const Gl::Geometry& geometry)
 {
-    DrawWith(Gl::Program::Magenta(), {}, {{&GlobalShaderValues()}}, draw, geometry);
+    DrawWith(Gl::Program::Magenta(), {}, {{&GlobalShaderValues()}}, draw, geometry, WholePart(draw));
 }
 
 void DrawPass(Shader& shader, int pass, const MeshDraw& draw, const Gl::Geometry& geometry)
@@ -79,7 +87,8 @@ void DrawPass(Shader& shader, int pass, const MeshDraw& draw, const Gl::Geometry
     if (!program)
         return DrawInMagenta(draw, geometry);
     const ValueSources values{{draw.Block, &draw.Surface, &GlobalShaderValues(), &shader.Defaults()}};
-    DrawWith(*program, StateOf(shader.Head().Passes[pass], values), values, draw, geometry);
+    auto& head = shader.Head().Passes[pass];
+    DrawWith(*program, StateOf(head, values), values, draw, geometry, PartFor(head, draw));
 }
 
 }

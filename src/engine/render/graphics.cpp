@@ -97,15 +97,28 @@ void DrawFrame()
         Overlays::Draw();
     }
     TemporaryTextures::EndFrame();
+    Gl::Flush();
 }
 
+bool isFrameWaiting = false;
+
+void ShowWaitingFrame()
+{
+    if (std::exchange(isFrameWaiting, false))
+        Window::Swap();
+}
+
+// Without a graphics card, showing a frame waits for its last pixel. So that happens only when the next one is to be
+// drawn, and the game's own work runs meanwhile.
 void ShowFrame()
 {
+    ShowWaitingFrame();
     if (!IsFrameDrawn())
         return;
     DrawFrame();
-    if (CurrentGraphicsMode() == GraphicsMode::Window)
-        Window::Swap();
+    isFrameWaiting = CurrentGraphicsMode() == GraphicsMode::Window;
+    if (!Gl::IsSoftware())
+        ShowWaitingFrame();
 }
 
 }

@@ -30,6 +30,9 @@ void Mesh::NoteNewData()
     _subMeshes = _data.SubMeshes;
     if (_subMeshes.empty() && !_data.Triangles.empty())
         _subMeshes.push_back({0, static_cast<int>(_data.Triangles.size())});
+    _silhouette.reset();
+    if (!_data.Silhouette.empty())
+        _silhouette = {static_cast<int>(_data.Triangles.size()), static_cast<int>(_data.Silhouette.size())};
     _bounds = Bounds::Around(_data.Vertices);
     _hasNewVertices = _hasNewTriangles = true;
 }

@@ -42,6 +42,9 @@ public:
     int VertexCount() const { return _vertexCount; }
     std::span<const SubMesh> SubMeshes() const { return _subMeshes; }
 
+    // What the passes draw that show only an outline; none when they draw the sub-meshes.
+    const std::optional<SubMesh>& Silhouette() const { return _silhouette; }
+
     const Bounds& LocalBounds() const { return _bounds; }
     void SetLocalBounds(const Bounds& bounds) { _bounds = bounds; }
 
@@ -63,6 +66,7 @@ private:
     MeshData _data;
     int _vertexCount = 0;
     std::vector<SubMesh> _subMeshes;
+    std::optional<SubMesh> _silhouette; // its triangles follow all others
     Bounds _bounds;
 
     std::unique_ptr<Gl::Geometry> _geometry;

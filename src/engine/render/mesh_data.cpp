@@ -15,7 +15,7 @@ void MeshData::Clear()
 
 void MeshData::MakeRoomFor(const MeshData& data)
 {
-    std::array<std::size_t, 12> sizes{};
+    std::array<std::size_t, 13> sizes{};
     auto* next = sizes.data();
     VisitLists(data, [&](auto& list) { *next++ = list.size(); });
     next = sizes.data();
@@ -33,11 +33,14 @@ void MeshData::Check() const
         if (length != 0 && length != count)
             throw ArgumentError(Format("A mesh of {0} vertices has a list of {1}.", count, length));
 
-    if (Triangles.size() % 3 != 0)
-        throw ArgumentError(Format("{0} indices are no whole triangles.", Triangles.size()));
-    for (auto index : Triangles)
-        if (static_cast<std::size_t>(index) >= count)
-            throw ArgumentError(Format("A mesh of {0} vertices has the index {1}.", count, index));
+    for (auto* triangles : {&Triangles, &Silhouette})
+    {
+        if (triangles->size() % 3 != 0)
+            throw ArgumentError(Format("{0} indices are no whole triangles.", triangles->size()));
+        for (auto index : *triangles)
+            if (static_cast<std::size_t>(index) >= count)
+                throw ArgumentError(Format("A mesh of {0} vertices has the index {1}.", count, index));
+    }
 
     for (auto& part : SubMeshes)
         if (part.First < 0 || part.Count < 0 || part.Count > std::ssize(Triangles) - part.First)

@@ -40,8 +40,12 @@ struct MeshData
     std::vector<BoneWeights> Weights;
 
     std::vector<std::int32_t> Triangles; // three vertices each, clockwise when seen from the front
-    std::vector<SubMesh> SubMeshes;      // none: all triangles are one
-    std::vector<Matrix4> BindPoses;      // per bone, from the mesh's space into the bone's
+
+    // Fewer triangles with nearly the same outline, for the passes that show nothing else. None: all serve.
+    std::vector<std::int32_t> Silhouette;
+
+    std::vector<SubMesh> SubMeshes; // none: all triangles are one
+    std::vector<Matrix4> BindPoses; // per bone, from the mesh's space into the bone's
 
     // Empties all lists and keeps their memory.
     void Clear();
@@ -60,10 +64,10 @@ struct MeshData
     // in the order of the members
     static void VisitLists(auto& data, const auto& visit)
     {
-        [&](auto&... lists) {
-            (visit(lists), ...);
-        }(data.Vertices, data.Normals, data.WeldedNormals, data.Colors, data.SecondColors, data.Coordinates[0],
-          data.Coordinates[1], data.Coordinates[2], data.Weights, data.Triangles, data.SubMeshes, data.BindPoses);
+        [&](auto&... lists) { (visit(lists), ...); }(data.Vertices, data.Normals, data.WeldedNormals, data.Colors,
+                                                     data.SecondColors, data.Coordinates[0], data.Coordinates[1],
+                                                     data.Coordinates[2], data.Weights, data.Triangles, data.Silhouette,
+                                                     data.SubMeshes, data.BindPoses);
     }
 };
 

@@ -33,6 +33,9 @@ public:
     // The pass that draws into the shadow map, and never into a picture.
     static constexpr std::string_view ShadowPass = "Shadow";
 
+    // A pass in which only the outline of things counts, as in the one above. Both draw a mesh's silhouette.
+    static constexpr std::string_view SilhouettePass = "Silhouette";
+
     Shader();
     ~Shader() override;
 

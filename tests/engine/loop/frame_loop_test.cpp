@@ -239,4 +239,18 @@ TEST_F(FrameLoopTest, EndsInOrder)
     EXPECT_EQ(SettingsStore(Settings).Get("last", ""), "words");
 }
 
+TEST_F(FrameLoopTest, AHurriedFrameFollowsWithoutAPause)
+{
+    SetVerticalSyncCount(0);
+    SetTargetFrameRate(1);
+    SetStepWork(StepKind::BehaviourUpdates, [] {
+        HurryNextFrame();
+        if (Clock::FrameNumber() == 60)
+            RequestQuit();
+    });
+    const double start = Clock::RealNow();
+    RunLoop();
+    EXPECT_LT(Clock::RealNow() - start, 30);
+}
+
 }

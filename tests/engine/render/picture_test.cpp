@@ -306,6 +306,15 @@ TEST_F(Sunlight, WhatCastsAShadow)
         }
 }
 
+TEST_F(Sunlight, ASilhouetteCastsTheShadowInPlaceOfTheMesh)
+{
+    auto data = MakeShape(MeshShape::Box);
+    data.Silhouette = {0, 0, 0}; // a mere point
+    Box->Mesh->SetData(data);
+    EXPECT_EQ(ColorOfGround(1, 0.3f), InSun);
+    EXPECT_NE(ColorOfGround(-1, -1.5f), InSun) << "the box itself is there";
+}
+
 TEST_F(Sunlight, ShadowsStandStillWhileTheCameraGlides)
 {
     // from above and by whole pixels, so that the picture itself only shifts

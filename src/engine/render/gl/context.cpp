@@ -156,6 +156,7 @@ void Clear(bool depthAndStencil, bool colors, const Color& background)
     gl.Clear((depthAndStencil ? GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT : 0) | (colors ? GL_COLOR_BUFFER_BIT : 0));
 }
 
+void Flush() { gl.Flush(); }
 void Finish() { gl.Finish(); }
 
 }

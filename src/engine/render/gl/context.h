@@ -29,6 +29,8 @@ void SetScissor(const std::optional<PixelArea>& area);
 // of the bound target, inside the scissor
 void Clear(bool depthAndStencil, bool colors, const Color& background);
 
+// The device begins with what it was given, or has done all of it.
+void Flush();
 void Finish();
 
 }

@@ -9,7 +9,7 @@ namespace Lib::Engine::Gl
 
 // clang-format off
 #define GL_FUNCTIONS(F) \
-    F(GetString) F(GetIntegerv) F(Finish) F(Enable) F(Disable) \
+    F(GetString) F(GetIntegerv) F(Finish) F(Flush) F(Enable) F(Disable) \
     F(Viewport) F(Scissor) F(ClearColor) F(Clear) F(FrontFace) F(CullFace) F(DepthFunc) F(DepthMask) F(PolygonOffset) \
     F(ColorMask) F(StencilFunc) F(StencilOp) F(BlendFuncSeparate) \
     F(GenTextures) F(DeleteTextures) F(ActiveTexture) F(BindTexture) F(TexStorage2D) F(TexSubImage2D) F(TexParameteri) \

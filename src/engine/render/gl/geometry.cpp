@@ -118,12 +118,18 @@ void Geometry::UploadTriangles(const MeshData& data)
     // the highest short index would restart the primitive
     _hasLongIndices = data.Vertices.size() > 0xffff;
     if (_hasLongIndices)
-        return Upload(GL_ELEMENT_ARRAY_BUFFER, data.Triangles.data(), data.Triangles.size() * 4, _indexBytes);
+        UploadIndices<std::uint32_t>(data);
+    else
+        UploadIndices<std::uint16_t>(data);
+}
 
-    static std::vector<std::uint16_t> shortened(FirstIndices);
-    shortened.clear();
-    shortened.insert(shortened.end(), data.Triangles.begin(), data.Triangles.end());
-    Upload(GL_ELEMENT_ARRAY_BUFFER, shortened.data(), shortened.size() * 2, _indexBytes);
+template <class Index>
+void Geometry::UploadIndices(const MeshData& data)
+{
+    static std::vector<Index> indices(FirstIndices);
+    indices.assign(data.Triangles.begin(), data.Triangles.end());
+    indices.insert(indices.end(), data.Silhouette.begin(), data.Silhouette.end());
+    Upload(GL_ELEMENT_ARRAY_BUFFER, indices.data(), indices.size() * sizeof(Index), _indexBytes);
 }
 
 void Geometry::Draw(const SubMesh& part) const

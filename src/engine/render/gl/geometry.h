@@ -20,6 +20,8 @@ public:
     ~Geometry();
 
     void UploadVertices(const MeshData& data);
+
+    // first those of the sub-meshes, then those of the silhouette
     void UploadTriangles(const MeshData& data);
 
     bool HasColors() const { return _hasColors; }
@@ -28,6 +30,9 @@ public:
     void Draw(const SubMesh& part) const;
 
 private:
+    template <class Index>
+    void UploadIndices(const MeshData& data);
+
     static void Upload(unsigned target, const void* data, std::size_t bytes, std::int64_t& size);
 
     unsigned _array = 0;

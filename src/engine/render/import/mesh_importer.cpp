@@ -15,6 +15,6 @@ static void DescribeMesh(SourceFile& source)
         {[payload, bytes = source.Bytes()](Bake& bake) { bake.WritePayload(payload, EncodeMesh(DecodeMesh(bytes))); }});
 }
 
-void RegisterMeshImporter() { Importers::Add({.Ending = ".mesh", .Describe = DescribeMesh}); }
+void RegisterMeshImporter() { Importers::Add({.Ending = ".mesh", .Version = 2, .Describe = DescribeMesh}); }
 
 }

@@ -2,6 +2,7 @@
 
 #include "engine/assets/payload_files.h"
 #include "engine/render/mesh_payload.h"
+#include "tools/art/model/silhouette.h"
 
 #include <glm/geometric.hpp>
 #include <glm/matrix.hpp>
@@ -142,10 +143,13 @@ void GiveModel(SourceFile& source, const Model& model, const std::string& suffix
     }
 }
 
-void WriteMeshes(Bake& bake, const Model& model, const std::string& address, const std::vector<MeshData>& meshes)
+void WriteMeshes(Bake& bake, const Model& model, const std::string& address, std::vector<MeshData> meshes)
 {
     for (std::size_t i = 0; i < meshes.size(); ++i)
+    {
+        meshes[i].Silhouette = SilhouetteOf(meshes[i]);
         bake.WritePayload(PayloadPath(MeshAddress(address, model, model.Meshes[i])), EncodeMesh(meshes[i]));
+    }
 }
 
 }

@@ -11,8 +11,8 @@ namespace Lib::Art
 // becomes the suffix, so that it can name the same variant of another model.
 void GiveModel(Engine::SourceFile& source, const Model& model, const std::string& suffix);
 
-// One payload for each of the model's meshes. `address` is the blueprint's.
+// One payload for each of the model's meshes, with its silhouette. `address` is the blueprint's.
 void WriteMeshes(Engine::Bake& bake, const Model& model, const std::string& address,
-                 const std::vector<Engine::MeshData>& meshes);
+                 std::vector<Engine::MeshData> meshes);
 
 }
