@@ -2,10 +2,10 @@
 // battle; the steps of a frame in which the server works are left out of all figures.
 
 #include "battle/foundation/components/casting_components.h"
-#include "client/presentation/actors/control_material_proxy.h"
 #include "battle/match/loot/loot_drop_components.h"
 #include "bench/allocations.h"
 #include "bench/staged_client.h"
+#include "client/presentation/actors/control_material_proxy.h"
 #include "client/presentation/equipment/equipment_proxy.h"
 #include "engine/assets/baked_asset.h"
 #include "engine/assets/content_loads.h"
