@@ -71,7 +71,8 @@ void HttpAuthorizationHandler::HandleServerEvent(const std::shared_ptr<const Ser
     }
     else if (As<UnauthorizedResponse>(event.get()) && !_tokenHolder->IsTokenValid())
         Authorize();
-    else if (As<UnauthorizedResponse>(event.get())) // the server doesn't know the token, whatever the clock says
+    // the server doesn't know the token, whatever the clock says; an attempt that waits for its repetition goes on
+    else if (As<UnauthorizedResponse>(event.get()) && !_authorizationAttempt)
         _authorizationRepeater.AfterRealTime(RepeatSeconds, {this, &HttpAuthorizationHandler::Authorize});
     else if (auto* account = As<AccountInfoResponse>(event.get()); account && account->Result)
         OnAccountInfo(*account);
