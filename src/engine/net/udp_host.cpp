@@ -163,9 +163,10 @@ public:
     void ServeFrame() override
     {
         _lastFrame = Clock::now();
-        if (!_exchange->IsServedByFrames())
+        // While the thread works there is nothing left to do. Asked before the lock, it could begin in between.
+        const std::unique_lock lock(_serving, std::try_to_lock);
+        if (!lock || !_exchange->IsServedByFrames())
             return;
-        const std::lock_guard lock(_serving);
         _arrived = 0;
         Work();
         if (_arrived <= MostDatagramsPerFrame)
