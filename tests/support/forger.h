@@ -28,7 +28,7 @@ inline long ResidentMegabytes()
 class Forger
 {
 public:
-    Forger(int port, std::string_view key) : _host(enet_host_create(nullptr, 1, 4, 0, 0))
+    Forger(int port, std::string_view key) : _host(enet_host_create(nullptr, 2, 4, 0, 0))
     {
         const ENetAddress server{htonl(INADDR_LOOPBACK), static_cast<enet_uint16>(port)};
         AskForPlace(server, key);
@@ -41,6 +41,14 @@ public:
     ~Forger() { enet_host_destroy(_host); }
 
     bool IsConnected() const { return _isConnected; }
+
+    // with the place that it has already
+    bool ConnectsAgain()
+    {
+        enet_host_connect(_host, &_peer->address, 4, 0);
+        ENetEvent event;
+        return enet_host_service(_host, &event, 300) > 0 && event.type == ENET_EVENT_TYPE_CONNECT;
+    }
 
     // The first piece of a message that claims to have so many. Each call begins another message.
     void SendFragment(std::uint32_t count, std::uint32_t totalLength)

@@ -133,12 +133,11 @@ public:
     EnetHost(HostPointer host, const UdpSettings& settings, std::shared_ptr<UdpExchange> exchange)
         : _settings(settings),
           _exchange(std::move(exchange)),
-          _host(std::move(host)),
-          _freeUntil(_host->peerCount)
+          _host(std::move(host))
     {
         _host->intercept = &Intercept;
         std::ranges::copy(_settings.Key, _request.Key.begin());
-        LookAfterSlots(Clock::now());
+        LookAfterSlots();
     }
 
     void Listen()
@@ -473,7 +472,7 @@ private:
             else if (link.IsConnected && now >= link.NextLatency)
                 ReportLatency(link, now);
         }
-        LookAfterSlots(now);
+        LookAfterSlots();
     }
 
     void ReportLatency(Link& link, Clock::time_point now)
@@ -486,23 +485,18 @@ private:
                   .Value = std::max(1, static_cast<int>(link.Slot->roundTripTime))});
     }
 
-    // Slots without a link are free, or a player has asked and not yet answered our answer.
-    void LookAfterSlots(Clock::time_point now)
+    std::span<ENetPeer> Slots() const { return {_host->peers, _host->peerCount}; }
+
+    // Slots without a link are free, or their guest has asked and not yet answered our answer.
+    void LookAfterSlots()
     {
-        for (std::size_t i = 0; i < _host->peerCount; ++i)
+        for (ENetPeer& slot : Slots())
         {
-            ENetPeer& slot = _host->peers[i];
-            if (slot.data)
-            {
-                // the next player may ask for it before the next look
-                _freeUntil[i] = now;
+            const bool isFree = slot.state == ENET_PEER_STATE_DISCONNECTED;
+            if (slot.data || (!isFree && _guests.Find(AddressOf(slot.address))))
                 continue;
-            }
-            if (slot.state != ENET_PEER_STATE_DISCONNECTED && now - _freeUntil[i] < AttemptTime(_settings))
-                continue;
-            if (slot.state != ENET_PEER_STATE_DISCONNECTED)
+            if (!isFree)
                 enet_peer_reset(&slot);
-            _freeUntil[i] = now;
             // ENet repeats a request after this time, then after twice as long and so on: 5 times within 1.9 s
             slot.roundTripTime = static_cast<enet_uint32>(_settings.AttemptDelayMs / 4);
         }
@@ -562,7 +556,7 @@ private:
 
         const std::size_t number = SlotOfDatagram(datagram);
         if (number >= _host->peerCount)
-            return _guests.Find(AddressOf(from)) ? FilterDatagram(datagram, {}) : 0;
+            return MayConnect(AddressOf(from)) ? FilterDatagram(datagram, {}) : 0;
 
         const ENetPeer& sender = _host->peers[number];
         auto* link = static_cast<Link*>(sender.data);
@@ -577,6 +571,14 @@ private:
         if (link && link->IsConnected && length > 0)
             link->LastHeard = Clock::now();
         return length;
+    }
+
+    // Once for each place: ENet would give every request a slot of its own.
+    bool MayConnect(const UdpAddress& address) const
+    {
+        return _guests.Find(address) && std::ranges::none_of(Slots(), [&](const ENetPeer& slot) {
+                   return slot.state != ENET_PEER_STATE_DISCONNECTED && AddressOf(slot.address) == address;
+               });
     }
 
     bool IsFlood(Link& link)
@@ -601,8 +603,7 @@ private:
     const std::shared_ptr<UdpExchange> _exchange;
     const HostPointer _host;
 
-    std::map<int, Link> _links;                // by the peer's number
-    std::vector<Clock::time_point> _freeUntil; // per slot
+    std::map<int, Link> _links; // by the peer's number
     int _nextNumber = 0;
 
     // of a server

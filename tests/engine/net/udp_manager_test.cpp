@@ -350,6 +350,14 @@ TEST(UdpManager, ForgersBindNoMemoryAndDisturbNobody)
     EXPECT_LT(ResidentMegabytes(), before + 16);
 }
 
+TEST(UdpManager, APlaceIsForOneConnection)
+{
+    Pair pair;
+    Forger forger(pair.Port, Settings.Key);
+    ASSERT_TRUE(forger.IsConnected());
+    EXPECT_FALSE(forger.ConnectsAgain());
+}
+
 // The UDP library keeps them in a list, and walks it for each further one.
 TEST(UdpManager, EarlyMessagesTakeNobodysTime)
 {
