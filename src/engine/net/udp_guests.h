@@ -11,8 +11,7 @@ namespace Lib::Engine
 // Who has a place at a server, and who gets one.
 //
 // - The expected always find a place. All others share 128 of them, and those of one address 32.
-// - An expected name belongs to the device that has brought it first, which may come back at any time and from
-// anywhere.
+// - An expected name belongs to the device that has brought it first, which may come back at any time from anywhere.
 //   Another one gets it when that has been away for 10 seconds, until it is back.
 // - Any other name belongs to a device while that is there.
 class UdpGuests
