@@ -86,7 +86,7 @@ DelayedCall* HttpAuthorizationHandler::RepeaterFor(const ServerResponseBase& res
         return &_registrationRepeater;
     if (As<FinishRegisterRequest>(request) && (IsUnreadable(response) || response.StatusCode >= 500))
         return &_registrationRepeater;
-    if (As<AuthorizeByGuidRequest>(request) && IsUnreadable(response))
+    if (As<AuthorizeByGuidRequest>(request) && (IsUnreadable(response) || response.StatusCode >= 500))
         return &_authorizationRepeater;
     return nullptr;
 }

@@ -133,7 +133,7 @@ TEST_F(Login, EachStepIsRepeatedAfterAFailureThatIsNotThePlayers)
     ExpectRepetitions(PreRegister, {JsonAnswer("{}", 400), JsonAnswer("{}", 401), JsonAnswer("{}", 500), ErrorPage,
                                     JsonAnswer("{}")});
     ASSERT_EQ(Answer(Account("in_progress")), PreRegister);
-    ExpectRepetitions(Authorize, {ErrorPage, JsonAnswer("{"), JsonAnswer("{}")});
+    ExpectRepetitions(Authorize, {JsonAnswer("{}", 500), ErrorPage, JsonAnswer("{"), JsonAnswer("{}")});
     ASSERT_EQ(Answer(Token()), Authorize);
 
     FinishRegister();
