@@ -25,9 +25,14 @@ void PlayerMatching::Init()
 
 void PlayerMatching::OnConnectionUpdate()
 {
+    const bool wasPolling = _pollingForStatus;
     _statusRequestInProgress = false;
     _initialized = false;
     Init();
+
+    // the server may have forgotten the queue together with the old login
+    if (wasPolling)
+        StartStatusChecks();
 }
 
 void PlayerMatching::Dispose()
