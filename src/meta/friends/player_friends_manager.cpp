@@ -61,9 +61,10 @@ void PlayerFriendsManager::Reject(const RejectFriendRequestMessage& message)
     Order<Calls::RejectFriendRequest>(message.RequestId);
 }
 
+// A player may be gone: his profile must not be asked for until it is answered.
 void PlayerFriendsManager::ShowProfile(const ShowCharacterProfileMessage& message)
 {
-    Ask<Calls::ViewPlayerRequest>(message.Guid.ToString());
+    Order<Calls::ViewPlayerRequest>(message.Guid.ToString());
 }
 
 // Both have errors of their own. Those of status 400 come with the answer.
