@@ -50,6 +50,8 @@ LootBoxTracker::LootBoxTracker(MetaFacade& facade) : _facade(facade)
     };
     SubscribeWith(facade.GetStateProperty<States::InventoryState>(), onInventory, _unsubscriber);
     SubscribeWith(facade.Router.CurrentRoute(), [this](auto&) { GoOnLater(); }, _unsubscriber);
+    // the next crate of a kind waits for the end of the one before
+    SubscribeWith(facade.GetStateProperty<States::OrdersState>(), [this](auto&) { GoOnLater(); }, _unsubscriber);
 
     auto& bus = MessagePubSub::Instance();
     SubscribeWith<OpenLootBoxSceneMessage>(bus, [this](auto&) { OnChestTapped(); }, _unsubscriber);
