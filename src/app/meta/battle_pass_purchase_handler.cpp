@@ -14,7 +14,6 @@ void BattlePassPurchaseHandler::HandleProductPurchased(const Mechanic::Meta::Con
     switch (product.ProductType)
     {
     case StoreProductType::BattlePassLevel:
-        Publish(BattlePassLevelPurchasedMessage());
         break;
     case StoreProductType::BattlePass:
     case StoreProductType::BattlePassPlus:

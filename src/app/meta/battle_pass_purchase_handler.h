@@ -6,15 +6,11 @@
 namespace App::Client::Meta::Views::BattlePass
 {
 
-// The screens that sell them close on these.
-
-struct BattlePassLevelPurchasedMessage
-{};
-
+// The screen that sells passes closes on it.
 struct BattlePassPurchasedMessage
 {};
 
-// Tells the screens that a pass or a level was bought, and has the pass's state fetched anew.
+// Tells the screens that a pass was bought, and has the pass's state fetched anew, also after the purchase of a level.
 class BattlePassPurchaseHandler final : public Mechanic::Store::IStoreHandler
 {
 public:
