@@ -91,8 +91,8 @@ static std::string TextOf(const TRecord& record)
 void PlayerInventoryService::Apply(const Responses::IInventoryUpdatedResponse& update)
 {
     // screens undo what he tries on for each new object
-    const auto text = TextOf(update.Inventory()) + TextOf(update.Equipment());
-    if (std::exchange(_shownText, text) == text && dynamic_cast<const Responses::InventoryResponse*>(&update))
+    auto text = TextOf(update.Inventory()) + TextOf(update.Equipment());
+    if (text == _shownText && dynamic_cast<const Responses::InventoryResponse*>(&update))
         return ShowInventory();
 
     auto inventory = std::make_shared<MetaInventory>(Model::ToMetaInventory(update.Inventory()));
@@ -103,6 +103,7 @@ void PlayerInventoryService::Apply(const Responses::IInventoryUpdatedResponse& u
     inventory->WithEquipment(equipment);
 
     _inventory = std::move(inventory);
+    _shownText = std::move(text);
     ShowInventory();
 
     const auto boxes = Model::Boxes::DataToBoxes(update.Inventory().Crates);
