@@ -48,9 +48,14 @@ void Requests::Ask(Request question, ReceiverHandle asker)
         return;
     }
 
-    _questions.push_back({question, std::move(asker), ++_lastNumber});
-    if (!_client.Call(question))
-        std::erase_if(_questions, [&](auto& asked) { return asked.Sent == question; });
+    Send(Question{std::move(question), std::move(asker), ++_lastNumber});
+}
+
+void Requests::Send(const Question& question)
+{
+    _questions.push_back(question);
+    if (!_client.Call(question.Sent))
+        std::erase_if(_questions, [&](auto& asked) { return asked.Sent == question.Sent; });
 }
 
 void Requests::OnAnswer(Question& question, const Response& response)
@@ -72,7 +77,10 @@ void Requests::Repeat()
     std::erase_if(failed, [](auto& question) { return !question.HasFailed || !question.Asker.Find(); });
     std::erase_if(_questions, &Question::HasFailed);
     for (auto& question : failed)
-        Ask(question.Sent, question.Asker);
+    {
+        question.HasFailed = false;
+        Send(question);
+    }
 }
 
 // -- orders

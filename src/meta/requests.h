@@ -60,7 +60,7 @@ private:
     {
         Request Sent;
         Lib::Engine::ReceiverHandle Asker;
-        int Number = 0;         // the later, the higher
+        int Number = 0;         // The later, the higher. A repetition keeps it, lest all new orders wait for it.
         bool HasFailed = false; // and waits to be repeated
     };
 
@@ -77,6 +77,7 @@ private:
 
     static End EndOf(const Response& response);
 
+    void Send(const Question& question);
     void OnAnswer(Question& question, const Response& response);
     void OnAnswer(PlacedOrder& order, const Response& response);
     void Send(const Request& order);
