@@ -60,7 +60,11 @@ void Requests::Send(const Question& question)
 
 void Requests::OnAnswer(Question& question, const Response& response)
 {
-    if (EndOf(response) == End::Done || dynamic_cast<const UnauthorizedResponse*>(&response))
+    // a repetition would come after the answer to a later one, and undo it
+    const bool isReplaced = std::ranges::any_of(_questions, [&](auto& other) {
+        return other.Number > question.Number && IsSameKind(other.Sent, question.Sent);
+    });
+    if (isReplaced || EndOf(response) == End::Done || dynamic_cast<const UnauthorizedResponse*>(&response))
     {
         _questions.erase(_questions.begin() + (&question - _questions.data()));
         return;
