@@ -24,7 +24,8 @@ ServerWrapper::ServerWrapper(Server::ServerApp& app, NetworkHolder& network,
 {
     _environment->InitializeAsync();
     // where players of other machines can't be sent, they have no business either
-    const bool isLocal = AppSettings::GetServerIp() == "127.0.0.1";
+    const auto address = AppSettings::GetServerIp();
+    const bool isLocal = address.starts_with("127.") || address == "localhost";
     _resource = network.Network().CreateServerResource(AppSettings::GetServerPort(),
                                                        isLocal ? ListenOn::Loopback : ListenOn::AllAddresses);
     app.Run(_resource, _environment);
