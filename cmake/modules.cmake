@@ -5,7 +5,8 @@
 # All headers lie under one src/, so linking alone does not stop a wrong include. Each library
 # therefore depends on a check of its include lines, and a forbidden one fails the build.
 
-set(GAME_WARNINGS -Wall -Wextra -Wshadow -Wnon-virtual-dtor -Wimplicit-fallthrough -Werror)
+# The standard library's stable algorithms use what it calls deprecated itself.
+set(GAME_WARNINGS -Wall -Wextra -Wshadow -Wnon-virtual-dtor -Wimplicit-fallthrough -Werror -Wno-deprecated-declarations)
 
 function(game_module name)
     cmake_parse_arguments(MODULE "" "" "FOLDERS;USES;LIBRARIES" ${ARGN})

@@ -9,9 +9,6 @@
 #include <atomic>
 #include <thread>
 
-// stable_partition uses a buffer that its own library calls deprecated
-#pragma clang diagnostic ignored "-Wdeprecated-declarations"
-
 namespace Lib::Engine
 {
 

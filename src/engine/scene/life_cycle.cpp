@@ -8,9 +8,6 @@
 #include <algorithm>
 #include <deque>
 
-// stable_partition uses a buffer that its own library calls deprecated
-#pragma clang diagnostic ignored "-Wdeprecated-declarations"
-
 namespace Lib::Engine
 {
 

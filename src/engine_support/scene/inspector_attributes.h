@@ -7,9 +7,6 @@
 #include <string>
 #include <vector>
 
-// stable_partition uses a buffer that its own library calls deprecated
-#pragma clang diagnostic ignored "-Wdeprecated-declarations"
-
 namespace Lib::Engine
 {
 

@@ -5,9 +5,6 @@
 
 #include <algorithm>
 
-// stable_partition uses a buffer that its own library calls deprecated
-#pragma clang diagnostic ignored "-Wdeprecated-declarations"
-
 namespace App::Client::Battle::Graphics::MeshGeneration
 {
 

@@ -17,9 +17,6 @@
 #include <cmath>
 #include <ranges>
 
-// stable_partition uses a buffer that its own library calls deprecated
-#pragma clang diagnostic ignored "-Wdeprecated-declarations"
-
 namespace Walks
 {
 

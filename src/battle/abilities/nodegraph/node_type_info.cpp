@@ -8,9 +8,6 @@
 #include <algorithm>
 #include <unordered_map>
 
-// stable_partition uses a buffer that its own library calls deprecated
-#pragma clang diagnostic ignored "-Wdeprecated-declarations"
-
 namespace Lib::NodeGraph
 {
 

@@ -6,9 +6,6 @@
 #include "core/logging/debug_logger.h"
 #include "meta/inventory/inventory_messages.h"
 
-// stable_partition uses a buffer that its own library calls deprecated
-#pragma clang diagnostic ignored "-Wdeprecated-declarations"
-
 namespace App::Client::Meta::Views
 {
 

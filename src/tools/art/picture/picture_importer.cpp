@@ -15,9 +15,6 @@
 
 using namespace Lib::Engine;
 
-// stable_partition uses a buffer that its own library calls deprecated
-#pragma clang diagnostic ignored "-Wdeprecated-declarations"
-
 namespace Lib::Art
 {
 
