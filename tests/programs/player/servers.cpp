@@ -169,7 +169,8 @@ void ChangeLine(Player& player, const std::string& trouble)
                                        std::to_string(setting.MetaPort()), std::to_string(setting.BattlePort())});
         AwaitServer(player, "line", "listening");
     }
-    const auto wish = Lib::Basis::ReplaceMulti(trouble, {{"$TROUBLE", setting.Trouble.empty() ? "fault=500" : setting.Trouble}, {" ", "&"}});
+    const auto wish = Lib::Basis::ReplaceMulti(
+        trouble, {{"$TROUBLE", setting.Trouble.empty() ? "fault=500" : setting.Trouble}, {" ", "&"}});
     if (wish.starts_with("expired"))
         return MoveCalendar(player, day);
     Send(player, {.Url = fmt::format("http://{}:{}/line?{}", loopback, setting.LinePort(), wish)});
