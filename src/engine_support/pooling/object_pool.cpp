@@ -160,8 +160,13 @@ void ObjectPool::ReturnOrDestroy(SceneNode& node)
 
 void ObjectPool::ReturnOrDestroyChildren(SceneNode& parent)
 {
-    while (parent.ChildCount() > 0)
-        ReturnOrDestroy(parent.Child(0));
+    // a pool takes nothing while the program ends, and nothing twice: those stay, and aren't asked again
+    for (int staying = 0; staying < parent.ChildCount();)
+    {
+        auto& child = parent.Child(staying);
+        ReturnOrDestroy(child);
+        staying += child.Parent() == &parent;
+    }
 }
 
 namespace

@@ -212,9 +212,10 @@ TEST_F(ObjectPoolTest, ADelayedReturnCountsForOneTake)
 TEST_F(ObjectPoolTest, ASecondReturnIsAnErrorAndTheEndOfTheProgramNone)
 {
     RecordedLog log;
-    auto& spark = ObjectPool::Take(&Spark, nullptr);
+    auto& parent = MakeNode("Parent");
+    auto& spark = ObjectPool::Take(&Spark, &parent);
     ApplicationState::IsQuitting = true;
-    ObjectPool::ReturnOrDestroy(spark);
+    ObjectPool::ReturnOrDestroyChildren(parent);
     EXPECT_TRUE(spark.IsActive());
 
     ApplicationState::IsQuitting = false;
