@@ -1,7 +1,7 @@
 // For looks of which only a part is there. Who includes it says in Left() how much: below 0 a point is gone, and just
 // above it glows in the colour "_Seam", as does the inside. There is no outline, which would fill the holes.
 //! property _Noise texture Shaders/Noise
-//! pass Main cull off
+//! pass Main cull off stencil always 1 replace
 //! pass Shadow
 #define IS_CUT
 #include "Actor.glsl"

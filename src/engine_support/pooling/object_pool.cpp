@@ -163,9 +163,9 @@ void ObjectPool::ReturnOrDestroyChildren(SceneNode& parent)
     // a pool takes nothing while the program ends, and nothing twice: those stay, and aren't asked again
     for (int staying = 0; staying < parent.ChildCount();)
     {
-        auto& child = parent.Child(staying);
-        ReturnOrDestroy(child);
-        staying += child.Parent() == &parent;
+        const int count = parent.ChildCount();
+        ReturnOrDestroy(parent.Child(staying));
+        staying += parent.ChildCount() == count;
     }
 }
 
