@@ -6,6 +6,7 @@
 #include "battle/foundation/model/battle_player_finish_data.h"
 #include "battle/foundation/model/meta_inventory_item.h"
 #include "config/items/item_slot.h"
+#include "engine/assets/ref.h"
 #include "meta/profile/player_character.h"
 #include "ui/routing/ui_route.h"
 

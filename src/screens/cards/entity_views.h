@@ -2,6 +2,8 @@
 
 #include "config/items/item_slot.h"
 #include "config/meta/league_config.h"
+#include "engine/base/color.h"
+#include "engine/base/vectors.h"
 #include "meta/names.h"
 #include "screens/names.h"
 #include "ui/views/i_initializable.h"

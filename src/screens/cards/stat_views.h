@@ -3,6 +3,7 @@
 #include "config/stats/stat_config.h"
 #include "config/stats/stats_modifier.h"
 #include "config/stats/updatable_stats.h"
+#include "engine/base/color.h"
 #include "engine/base/ordered_map.h"
 #include "engine_support/pooling/poolable_object.h"
 #include "meta/names.h"

@@ -2,6 +2,7 @@
 
 #include "engine/base/numbers.h"
 
+#include <cstring>
 #include <glm/common.hpp>
 
 #include <algorithm>

@@ -3,6 +3,7 @@
 #include "engine_support/pooling/object_pool.h"
 #include "ui/views/i_initializable.h"
 
+#include <algorithm>
 #include <functional>
 #include <vector>
 

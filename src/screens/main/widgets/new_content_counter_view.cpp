@@ -15,6 +15,8 @@
 #include "meta/states/league_state.h"
 #include "meta/states/store_state_holder.h"
 
+#include <algorithm>
+
 namespace App::Client::Meta::Views
 {
 

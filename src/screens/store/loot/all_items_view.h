@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/meta/meta_receive_reward_route.h"
+#include "engine/scene/scene_node.h"
 #include "screens/names.h"
 
 #include <span>
