@@ -75,9 +75,9 @@ double AllocationsOfIdleFrames()
 class ViewedInventory
 {
 public:
-    ViewedInventory(Api::IHttpClient& client, Mechanic::Meta::IMetaHost& host, std::uint32_t count)
-        : _metaData(client),
-          _service(client, host, _metaData, {})
+    ViewedInventory(Mechanic::Meta::Requests& requests, std::uint32_t count)
+        : _metaData(requests),
+          _service(requests, _metaData, {})
     {
         std::string items;
         _metaData.UpdateMetaData([&](auto& metaData) {
@@ -105,10 +105,10 @@ private:
     std::string _body;
 };
 
-double NotificationsOfPresenceChange(Api::IHttpClient& client)
+double NotificationsOfPresenceChange(Mechanic::Meta::Requests& requests)
 {
     Subject<PresenceStream::ValueType> presence;
-    Mechanic::Friends::PlayerFriendsManager friends(client, Subject<PrivateMessageStream::ValueType>(), presence);
+    Mechanic::Friends::PlayerFriendsManager friends(requests, Subject<PrivateMessageStream::ValueType>(), presence);
     auto change = std::make_shared<Pushes::PresenceDiffEvent>();
     for (int i = 0; i < 1000; ++i)
     {
@@ -123,9 +123,9 @@ double NotificationsOfPresenceChange(Api::IHttpClient& client)
     return count;
 }
 
-double LargeInventoryAgainstSmall(Api::IHttpClient& client, Mechanic::Meta::IMetaHost& host)
+double LargeInventoryAgainstSmall(Mechanic::Meta::Requests& requests)
 {
-    ViewedInventory small(client, host, 200), large(client, host, 2000);
+    ViewedInventory small(requests, 200), large(requests, 2000);
     const auto [smallTime, largeTime] = FastestCalls(100, 1, [&] { small.Receive(); }, [&] { large.Receive(); });
     return largeTime / smallTime;
 }
@@ -159,8 +159,8 @@ int main()
                       std::abs(RequestsOfConnectionUpdate(player) - firstRequests), 0);
     holds &= PrintBar("allocations in 60 idle frames", AllocationsOfIdleFrames(), 0);
     holds &= PrintBar("an inventory of 2,000 viewed items against 200",
-                      LargeInventoryAgainstSmall(*player.Client, player.Host), 12, "times");
+                      LargeInventoryAgainstSmall(player.Services->Requests), 12, "times");
     holds &= PrintBar("notifications of a presence change with 100 friends and 1,000 ids",
-                      NotificationsOfPresenceChange(*player.Client), 2);
+                      NotificationsOfPresenceChange(player.Services->Requests), 2);
     return holds ? 0 : 1;
 }

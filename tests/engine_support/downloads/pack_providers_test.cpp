@@ -1,6 +1,7 @@
 #include "engine_support/downloads/pack_providers.h"
 
 #include "engine/assets/asset_store.h"
+#include "engine/assets/catalogue.h"
 #include "engine/base/error_message.h"
 #include "engine/base/settings_store.h"
 #include "engine/device/system_downloads.h"
