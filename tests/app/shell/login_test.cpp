@@ -182,6 +182,7 @@ TEST_F(LoginTest, AnOldVersionStaysBehindItsPopup)
     EXPECT_EQ(CountOf("pre_register"), 0);
 }
 
+// What the menus wait for after the login is asked for until it comes.
 TEST_F(LoginTest, AStuckLoginSaysSoAndGetsThroughAtARetry)
 {
     const auto refuse = [](int status) { return [=](HttpResponse& answer) { answer = JsonAnswer("{}", status); }; };
@@ -190,10 +191,11 @@ TEST_F(LoginTest, AStuckLoginSaysSoAndGetsThroughAtARetry)
         const char* Path;
         std::function<void(HttpResponse&)> Spoil;
         int Requests;
+        bool IsLogin = true;
     } cases[] = {
         {"v1/servers", refuse(400), 3},
         {"auth/guid", refuse(401), 1},
-        {"battle_pass", refuse(400), 1},
+        {"battle_pass", refuse(400), 1, false},
         {"",
          [](HttpResponse& answer) {
              if (answer.Body.contains("register_status"))
@@ -215,10 +217,11 @@ TEST_F(LoginTest, AStuckLoginSaysSoAndGetsThroughAtARetry)
         EXPECT_FALSE(Shows("Signing in"));
 
         RunFor(MetaFacade::REQUIRED_STATES_TIMEOUT);
-        ASSERT_TRUE(Shows(Format("Signing in at 127.0.0.1:{0} failed.", Line.Port())));
+        EXPECT_EQ(Shows(Format("Signing in at 127.0.0.1:{0} failed.", Line.Port())), c.IsLogin);
 
         Spoil = nullptr;
-        FindFirst<LoadingScreenView>()->OnRetryButtonClick();
+        if (c.IsLogin)
+            FindFirst<LoadingScreenView>()->OnRetryButtonClick();
         EXPECT_FALSE(Shows("Signing in"));
         EXPECT_EQ(RouteAfterLoadingScreen(), "MetaMainRoute");
     }

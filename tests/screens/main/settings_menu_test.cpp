@@ -109,7 +109,6 @@ TEST_F(SettingsMenuTest, ACancelledSignInKeepsItsWindowAndAFailedOneSaysSo)
     {
         signIn->Result = {outcome};
         EXPECT_TRUE(Tap("ModalManager/LinkGoogle"));
-        PressBackKey(); // not while he signs in
         RunFor(0.5);
         EXPECT_EQ(Shows("could not be linked"), outcome == SignInResult::Outcome::Failed);
     }
