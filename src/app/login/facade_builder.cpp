@@ -138,10 +138,11 @@ void FacadeBuilder::BePatient()
 // Whatever holds it up goes on meanwhile.
 void FacadeBuilder::TellOfFailedLogin()
 {
+    if (_login->Connection().Client->IsAuthorized() && _profileGuid != Guid())
+        return;
+
     // regions that don't answer are measured for as long
     using Mechanic::Matching::Impl::Client::BestServerRegionDetector;
-    if (_login->Connection().Client->IsAuthorized())
-        return;
     if (!_login->HasRegion() && BestServerRegionDetector::Instance().HasRegions())
         return;
 
