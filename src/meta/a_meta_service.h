@@ -65,12 +65,21 @@ protected:
 
     IMetaHost& Host() const { return _requests.Host(); }
 
-    // until the service is disposed
+    // Both until the service is disposed, so a handler may keep `this`.
+    template <class TMessage>
+    void Hear(std::function<void(const TMessage&)> handler)
+    {
+        auto hear = [service = Handle(), handler = std::move(handler)](auto& message) {
+            if (service.Find())
+                handler(message);
+        };
+        AddTo(Lib::Basis::MessagePubSub::Instance().Subscribe<TMessage>(hear), _unsubscriber);
+    }
+
     template <class TMessage, class TService>
     void Hear(void (TService::*handler)(const TMessage&))
     {
-        AddTo(Lib::Basis::MessagePubSub::Instance().Subscribe<TMessage>({static_cast<TService*>(this), handler}),
-              _unsubscriber);
+        Hear<TMessage>(std::bind_front(handler, static_cast<TService*>(this)));
     }
 
     Requests& _requests;

@@ -55,7 +55,8 @@ public:
     virtual App::Notifications::INotificationManager& Notifications() = 0;
     virtual bool IsMetaTutorialFinished() const = 0;
 
-    // the id of the one to which the player went last, in this run of the client
+    // The battle to which the player went last in this run of the client. He goes there again only when he asks for
+    // one. Forgotten when he is to be led back.
     std::string LastBattle;
 
     // Logs in anew, with new services. Only in the menus.

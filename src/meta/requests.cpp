@@ -5,6 +5,7 @@
 #include "meta/battle_pass/battle_pass_messages.h"
 #include "meta/currency/player_currency_service.h"
 #include "meta/inventory/inventory_messages.h"
+#include "net/meta/protocol/account_api.h"
 #include "net/meta/protocol/store_api.h"
 
 #include <set>
@@ -18,6 +19,12 @@ using Lib::Net::Http::UnauthorizedResponse;
 using Lib::Net::Http::UnreadableResponse;
 
 static bool IsSameKind(const Request& one, const Request& other) { return &TypeOf(*one) == &TypeOf(*other); }
+
+static bool IsRefusal(const Response& response)
+{
+    return response.StatusCode >= 400 && response.StatusCode < 500 &&
+           !dynamic_cast<const UnreadableResponse*>(&response);
+}
 
 Requests::Requests(Api::IHttpClient& client, IMetaHost& host) : _client(client), _host(host)
 {
@@ -64,7 +71,10 @@ void Requests::OnAnswer(Question& question, const Response& response)
     const bool isReplaced = std::ranges::any_of(_questions, [&](auto& other) {
         return other.Number > question.Number && IsSameKind(other.Sent, question.Sent);
     });
-    if (isReplaced || EndOf(response) == End::Done || dynamic_cast<const UnauthorizedResponse*>(&response))
+    // a gateway's refusal passes, the server's own doesn't
+    const bool isRefusedForGood = IsRefusal(response) && ++question.Refusals == MOST_REFUSALS;
+    if (isReplaced || isRefusedForGood || EndOf(response) == End::Done ||
+        dynamic_cast<const UnauthorizedResponse*>(&response))
     {
         _questions.erase(_questions.begin() + (&question - _questions.data()));
         return;
@@ -102,7 +112,10 @@ void Requests::Send(const Request& order)
 {
     const bool hasLeft = _client.Call(order);
     if (auto placed = std::ranges::find(_orders, order, &PlacedOrder::Sent); placed != _orders.end())
+    {
         placed->WaitsForLogin = !hasLeft;
+        placed->HasMetLogout |= !hasLeft;
+    }
 }
 
 void Requests::HandleConnectionUpdate()
@@ -115,11 +128,10 @@ void Requests::HandleConnectionUpdate()
 void Requests::OnAnswer(PlacedOrder& order, const Response& response)
 {
     // The server knows better than the clock whether a login has run out. But a new one must help.
-    if (dynamic_cast<const UnauthorizedResponse*>(&response) && !std::exchange(order.HasMetLogout, true))
-    {
-        order.WaitsForLogin = true;
+    order.WaitsForLogin =
+        dynamic_cast<const UnauthorizedResponse*>(&response) && !std::exchange(order.HasMetLogout, true);
+    if (order.WaitsForLogin)
         return;
-    }
 
     order.End = EndOf(response);
     order.LastQuestion = _lastNumber;
@@ -137,6 +149,20 @@ void Requests::OnAnswer(PlacedOrder& order, const Response& response)
     Lib::Engine::Guard(nullptr, [&] { onFailure(response); });
 }
 
+// Nothing that waits for it will leave. Whoever orders next makes it begin anew.
+void Requests::OnLoginRefused()
+{
+    for (auto orders = _orders; auto& order : orders)
+    {
+        if (!order.WaitsForLogin)
+            continue;
+        auto refusal = std::make_shared<UnauthorizedResponse>();
+        refusal->ApplyStatusCode(401);
+        refusal->Request = order.Sent;
+        HandleServerEvent(refusal);
+    }
+}
+
 // -- answers
 
 void Requests::HandleServerEvent(const std::shared_ptr<const Response>& event)
@@ -151,18 +177,17 @@ void Requests::HandleServerEvent(const std::shared_ptr<const Response>& event)
         OnAnswer(*question, *event);
     else if (auto order = std::ranges::find(_orders, event->Request, &PlacedOrder::Sent); order != _orders.end())
         OnAnswer(*order, *event);
+    else if (dynamic_cast<const Calls::AuthorizeByGuidRequest*>(event->Request.get()) && IsRefusal(*event))
+        OnLoginRefused();
 }
 
 auto Requests::EndOf(const Response& response) -> End
 {
-    const bool isSuccess = &TypeOf(response) == &response.Request->ResponseType();
-    if (isSuccess && response.HasResult())
+    if (&TypeOf(response) == &response.Request->ResponseType() && response.HasResult())
         return End::Done;
 
     // what was sent twice may have been done the first time
-    const bool isRefusal = !isSuccess && response.StatusCode < 500 && !response.WasResent &&
-                           !dynamic_cast<const UnreadableResponse*>(&response);
-    return isRefusal ? End::Refused : End::Unclear;
+    return IsRefusal(response) && !response.WasResent ? End::Refused : End::Unclear;
 }
 
 bool Requests::IsSettled(const PlacedOrder& order) const

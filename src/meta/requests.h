@@ -18,9 +18,10 @@ using Response = Lib::Net::Http::ServerResponseBase;
 
 // Follows what the meta services ask and order to its end, whatever the line does.
 //
-// - A question is asked again every 2 s until it is answered. After a login the services ask everything anew.
+// - A question is asked again every 2 s until it is answered, or refused for the third time. After a login the services
+//   ask everything anew.
 // - An order ends once: done, refused, or unclear, when nobody can tell whether the server has done it. Without a valid
-//   login it waits for the next one, and leaves then.
+//   login it waits for the next one, and leaves then. If that is refused, so is the order.
 // - It stays under way until the player can see what came of it: all questions that its answer led to are answered.
 // - If it wasn't done, money, inventory and pass are among them, and then he is told: here, and nowhere else. Of
 //   several that fail together he reads once.
@@ -30,6 +31,7 @@ class Requests final : public Api::IResponseListener, public Lib::Engine::Dispos
 {
 public:
     static constexpr double REPEAT_SECONDS = 2;
+    static constexpr int MOST_REFUSALS = 3; // of a question
 
     Requests(Api::IHttpClient& client, IMetaHost& host);
 
@@ -62,6 +64,7 @@ private:
         Lib::Engine::ReceiverHandle Asker;
         int Number = 0;         // The later, the higher. A repetition keeps it, lest all new orders wait for it.
         bool HasFailed = false; // and waits to be repeated
+        int Refusals = 0;
     };
 
     struct PlacedOrder
@@ -81,6 +84,7 @@ private:
     void OnAnswer(Question& question, const Response& response);
     void OnAnswer(PlacedOrder& order, const Response& response);
     void Send(const Request& order);
+    void OnLoginRefused();
     void Repeat();
     void Settle();
     bool IsSettled(const PlacedOrder& order) const;

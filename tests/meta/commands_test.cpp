@@ -138,18 +138,27 @@ TEST_F(ServicesTest, EveryOrderEndsOnceAndTheNextOneWorks)
     // one that doesn't even leave
     _player->Tokens->SetToken("", "", {}, {});
     EXPECT_TRUE(Holds(Do("league bronze_3"), {"AuthorizeByGuidRequest", "message LeagueRewardReceived"}));
+
+    // nor will it
+    _player->Tokens->SetToken("", "", {}, {});
+    Forge("AuthorizeByGuidRequest", 403, "{}");
+    EXPECT_TRUE(Holds(Do("league silver_1"), {"AuthorizeByGuidRequest", refused}));
 }
 
-TEST_F(ServicesTest, AQuestionIsAskedAgainUntilItIsAnswered)
+TEST_F(ServicesTest, AQuestionIsAskedAgainUntilItIsAnsweredOrRefusedForGood)
 {
     LogIn();
-    for (int failure = 0; failure < 3; ++failure)
-        Forge("LeagueInfoRequest", 500, "{}");
-    Services().Leagues.Invalidate();
-    RunFor(7);
-    const auto lines = Settle();
-    EXPECT_EQ(RequestsIn(lines), "LeagueInfo LeagueInfo LeagueInfo LeagueInfo");
-    EXPECT_TRUE(Holds(lines, {"state League"}));
+    for (auto [status, isAnswered] : {std::pair{500, true}, {400, false}})
+    {
+        for (int failure = 0; failure < 3; ++failure)
+            Forge("LeagueInfoRequest", status, "{}");
+        Services().Leagues.Invalidate();
+        RunFor(7);
+        const auto lines = Settle();
+        EXPECT_EQ(RequestsIn(lines),
+                  std::string("LeagueInfo LeagueInfo LeagueInfo") + (isAnswered ? " LeagueInfo" : ""));
+        EXPECT_EQ(Holds(lines, {"state League"}), isAnswered);
+    }
 }
 
 TEST_F(ServicesTest, ASuccessWithoutAResultChangesNoStateAndOthersStillHearIt)

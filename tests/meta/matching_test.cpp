@@ -114,21 +114,29 @@ TEST_F(MatchingTest, WhoIsInABattleIsSentThereOnceAndThenOnlyWhenHeAsks)
 {
     LogIn();
     WaitForPings();
-    const auto visitMenus = [&] {
+    const auto visitMenus = [&](std::string battle) {
         Forge("AccountInfoRequest", 200, R"({"result":{"register_status":"completed","status":"in_battle"}})");
         Forge("AccountMetaDataUpdateRequest", 400, "{}");
-        Forge("MatchmakingStatusRequest", 200, R"({"result":{"addr":"10.0.0.1:7","uuid":"b1","squad_capacity":2}})");
+        Forge("MatchmakingStatusRequest", 200,
+              R"({"result":{"addr":"10.0.0.1:7","uuid":")" + battle + R"(","squad_capacity":2}})");
         Services().Profile.Invalidate();
     };
-    visitMenus();
+    visitMenus("b1");
     const std::string there = "InActiveBattle 10.0.0.1:7 battle b1 capacity 2 ";
     EXPECT_EQ(Within(4), "InActiveBattle Status " + there);
 
-    visitMenus();
+    visitMenus("b1");
     EXPECT_EQ(Within(10), "InActiveBattle Status ReadyToMatching ");
     Forge("MatchmakingStatusRequest", 200, R"({"result":{"addr":"10.0.0.1:7","uuid":"b1","squad_capacity":2}})");
     RunCommand(Services(), "queue");
     EXPECT_EQ(Within(1), "Status RequestedMatching " + there);
+
+    // his squad's, which he has left
+    Publish(Matching::Messages::TransitionMessage{"10.0.0.1", 7, "b2", 2});
+    RunCommand(Services(), "leave");
+    Within(1);
+    visitMenus("b2");
+    EXPECT_EQ(Within(10), "InActiveBattle Status ReadyToMatching ");
 }
 
 TEST_F(MatchingTest, TheDetectorAsksUntilItHasRegionsAndTakesTheFirstOfTheFastest)
@@ -167,7 +175,7 @@ TEST_F(MatchingTest, ARegionsPingIsItsMedianAndSilenceCostsTwentySeconds)
 
     ServerPinger pinger;
     std::vector<RegionPings> reports;
-    pinger.PingCompleted.Add([&](const RegionPings& pings) { reports.push_back(WithoutUnreachable(pings)); });
+    pinger.PingCompleted.Add([&](const RegionPings& pings) { reports.push_back(pings); });
     pinger.StartPing({{"cancelled", "silent"}});
     pinger.StartPing({{"far", "silent"}, {"near", "echo"}});
     RunFor(19.9);

@@ -63,8 +63,7 @@ struct MetaFacade::Services
         Store.Invalidate();
         Leagues.Invalidate();
         PrivateMetaData.Invalidate();
-        Servers.Init();
-        Matching.Init();
+        Servers.Invalidate();
         BattlePass.Invalidate();
         MicroLeague.Invalidate();
         Leaderboard.Invalidate();
@@ -152,8 +151,6 @@ void MetaFacade::HearCommands()
     using namespace Mechanic::Matching::Messages;
     using namespace Mechanic::Store::Impl::Client;
 
-    On<EnqueueUserToMatchMessage>([this](auto&) { _services->Matching.EnqueueToBattle(); });
-    On<DequeueUserFromMatchingMessage>([this](auto&) { _services->Matching.DequeueFromBattle(); });
     On<TransitionMessage>([this](auto& battle) {
         HandleTransition(battle.ServerIp, battle.ServerPort, battle.BattleId, battle.SquadCapacity);
     });

@@ -11,7 +11,10 @@ using namespace Meta;
 MetaAdsManager::MetaAdsManager(Meta::Requests& requests, const PrivateMessageStream& privateMessageEvents)
     : AMetaService(requests)
 {
-    Hear(&MetaAdsManager::OpenMegacrate);
+    Hear<OpenAdsMegaCrateMessage>([this](auto&) {
+        if (IsEnabled())
+            Order<Calls::AdsMegacrateOpenRequest>();
+    });
     _unsubscriber.Add(Follow(privateMessageEvents, this, &MetaAdsManager::OnStateUpdated));
     _unsubscriber.Add(Follow(privateMessageEvents, this, &MetaAdsManager::OnRewarded));
 }
@@ -20,12 +23,6 @@ void MetaAdsManager::Invalidate()
 {
     if (IsEnabled())
         Ask<Calls::AdsMegacrateInfoRequest>();
-}
-
-void MetaAdsManager::OpenMegacrate(const OpenAdsMegaCrateMessage&)
-{
-    if (IsEnabled())
-        Order<Calls::AdsMegacrateOpenRequest>();
 }
 
 void MetaAdsManager::SetState(const auto& crate)

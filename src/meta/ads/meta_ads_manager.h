@@ -25,7 +25,6 @@ private:
 
     bool IsEnabled() const { return Host().Features().RewardedAdsEnabled(); }
     void SetState(const auto& crate);
-    void OpenMegacrate(const OpenAdsMegaCrateMessage&);
     void OnStateUpdated(const Meta::Pushes::AdsMegaCrateStateUpdatedEvent& event);
     void OnRewarded(const Meta::Pushes::AdsImpressionRewardEvent& event);
     void ShowRewards(const std::vector<Meta::Models::MetaLoot>& drops);

@@ -66,11 +66,12 @@ BattlePassService::BattlePassService(Meta::Requests& requests)
     : AMetaService(requests),
       _notificationService(_state, Host().Notifications())
 {
-    Hear(&BattlePassService::Reload);
-    Hear(&BattlePassService::ReceiveReward);
-    Hear(&BattlePassService::ClaimTask);
+    Hear<RequestBattlePassInfoMessage>([this](auto&) { Invalidate(); });
+    Hear<RequestBattlePassRewardMessage>(
+        [this](auto& wish) { Order<Calls::BattlePassReceiveRewardRequest>(wish.RewardId); });
+    Hear<BattlePassClaimTaskMessage>([this](auto& wish) { Order<Calls::BattlePassClaimTaskRequest>(wish.SlotId); });
     Hear(&BattlePassService::ResetPreviousSeasonLoot);
-    Hear(&BattlePassService::HandleOfferDrops);
+    Hear<Store::Impl::Client::OfferPurchasedMessage>([this](auto& offer) { HandleLootDrops(offer); });
     Hear(&BattlePassService::HandleLootDrops);
 }
 
@@ -95,16 +96,6 @@ void BattlePassService::OnResponse(const Response& response)
         Invalidate();
         Publish(Inventory::Impl::Client::Messages::RequestInventoryMessage());
     }
-}
-
-void BattlePassService::ReceiveReward(const RequestBattlePassRewardMessage& message)
-{
-    Order<Calls::BattlePassReceiveRewardRequest>(message.RewardId);
-}
-
-void BattlePassService::ClaimTask(const BattlePassClaimTaskMessage& message)
-{
-    Order<Calls::BattlePassClaimTaskRequest>(message.SlotId);
 }
 
 void BattlePassService::ResetPreviousSeasonLoot(const PreviousSeasonLootShownMessage&)

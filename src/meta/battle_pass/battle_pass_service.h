@@ -33,11 +33,7 @@ public:
 private:
     void OnResponse(const Meta::Response& response) override;
 
-    void Reload(const Messages::RequestBattlePassInfoMessage&) { Invalidate(); }
-    void ReceiveReward(const Messages::RequestBattlePassRewardMessage& message);
-    void ClaimTask(const Messages::BattlePassClaimTaskMessage& message);
     void ResetPreviousSeasonLoot(const Messages::PreviousSeasonLootShownMessage&);
-    void HandleOfferDrops(const Store::Impl::Client::OfferPurchasedMessage& message) { HandleLootDrops(message); }
     void HandleLootDrops(const Store::Impl::Client::LootBoxPurchasedMessage& message);
 
     Meta::OwnedState<Meta::States::BattlePassState> _state;

@@ -11,7 +11,7 @@ PlayerCurrencyService::PlayerCurrencyService(Requests& requests, std::vector<ICu
     : AMetaService(requests),
       _handlers(std::move(handlers))
 {
-    Hear(&PlayerCurrencyService::Reload);
+    Hear<RequestCurrencyMessage>([this](auto&) { Invalidate(); });
 }
 
 void PlayerCurrencyService::Invalidate()

@@ -43,7 +43,6 @@ public:
 
 private:
     void OnResponse(const Meta::Response& response) override;
-    void Reload(const RequestCurrencyMessage&) { Invalidate(); }
 
     std::vector<ICurrencyHandler*> _handlers;
 };

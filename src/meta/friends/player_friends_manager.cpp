@@ -17,12 +17,13 @@ PlayerFriendsManager::PlayerFriendsManager(Meta::Requests& requests, const Priva
                                            const PresenceStream& playerPresenceEvents)
     : AMetaService(requests)
 {
-    Hear(&PlayerFriendsManager::Reload);
+    Hear<RequestFriendsListMessage>([this](auto&) { Invalidate(); });
     Hear(&PlayerFriendsManager::Offer);
-    Hear(&PlayerFriendsManager::Remove);
-    Hear(&PlayerFriendsManager::Accept);
-    Hear(&PlayerFriendsManager::Reject);
-    Hear(&PlayerFriendsManager::ShowProfile);
+    Hear<RemoveFriendMessage>([this](auto& wish) { Order<Calls::RemoveFriendRequest>(wish.RequestId); });
+    Hear<AcceptFriendRequestMessage>([this](auto& wish) { OrderSilently<Calls::AcceptFriendRequest>(wish.RequestId); });
+    Hear<RejectFriendRequestMessage>([this](auto& wish) { Order<Calls::RejectFriendRequest>(wish.RequestId); });
+    // he may be gone: his profile must not be asked for until it is answered
+    Hear<ShowCharacterProfileMessage>([this](auto& wish) { Order<Calls::ViewPlayerRequest>(wish.Guid.ToString()); });
 
     _unsubscriber.Add(Follow(playerPresenceEvents, this, &PlayerFriendsManager::OnMatchmakingStatus));
     _unsubscriber.Add(Follow(playerPresenceEvents, this, &PlayerFriendsManager::OnParticipation));
@@ -44,27 +45,6 @@ void PlayerFriendsManager::Offer(const OfferFriendshipMessage& message)
 {
     _offerKinds[message.PublicCode] = message.OfferKind;
     OrderSilently<Calls::OfferFriendshipRequest>(message.PublicCode);
-}
-
-void PlayerFriendsManager::Remove(const RemoveFriendMessage& message)
-{
-    Order<Calls::RemoveFriendRequest>(message.RequestId);
-}
-
-void PlayerFriendsManager::Accept(const AcceptFriendRequestMessage& message)
-{
-    OrderSilently<Calls::AcceptFriendRequest>(message.RequestId);
-}
-
-void PlayerFriendsManager::Reject(const RejectFriendRequestMessage& message)
-{
-    Order<Calls::RejectFriendRequest>(message.RequestId);
-}
-
-// A player may be gone: his profile must not be asked for until it is answered.
-void PlayerFriendsManager::ShowProfile(const ShowCharacterProfileMessage& message)
-{
-    Order<Calls::ViewPlayerRequest>(message.Guid.ToString());
 }
 
 // Both have errors of their own. Those of status 400 come with the answer.

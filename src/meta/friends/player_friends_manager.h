@@ -33,12 +33,7 @@ private:
     void OnResponse(const Meta::Response& response) override;
     void OnOrderFailed(const Meta::Response& answer) override;
 
-    void Reload(const Messages::RequestFriendsListMessage&) { Invalidate(); }
     void Offer(const Messages::OfferFriendshipMessage& message);
-    void Remove(const Messages::RemoveFriendMessage& message);
-    void Accept(const Messages::AcceptFriendRequestMessage& message);
-    void Reject(const Messages::RejectFriendRequestMessage& message);
-    void ShowProfile(const Messages::ShowCharacterProfileMessage& message);
     void OnOffered(const Meta::Response& response);
 
     void OnPresence(const Meta::Pushes::PresenceEvent& event);

@@ -3,6 +3,7 @@
 #include "battle/foundation/model/meta_inventory_item.h"
 #include "config/items/item_slot.h"
 
+#include <string>
 #include <utility>
 #include <vector>
 
@@ -54,6 +55,7 @@ struct LevelUpClassMessage
 struct LevelUpClassSuccessMessage
 {
     std::int32_t Fee = 0; // soft currency
+    std::string MetaUid;  // of the class
 };
 
 struct ChangeItemColorsMessage

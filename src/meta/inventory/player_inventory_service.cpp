@@ -28,17 +28,17 @@ PlayerInventoryService::PlayerInventoryService(Meta::Requests& requests,
       _handlers(std::move(handlers))
 {
     _unsubscriber.Add(privateMetaDataHolder.MetaData().Follow({this, &PlayerInventoryService::HandleMetaData}));
-    Hear(&PlayerInventoryService::Reload);
+    Hear<RequestInventoryMessage>([this](auto&) { Invalidate(); });
     Hear(&PlayerInventoryService::EquipItem);
     Hear(&PlayerInventoryService::SelectClass);
     Hear(&PlayerInventoryService::LevelUpItem);
     Hear(&PlayerInventoryService::LevelUpClass);
-    Hear(&PlayerInventoryService::ChangeItemColors);
-    Hear(&PlayerInventoryService::ChangeItemModels);
-    Hear(&PlayerInventoryService::MarkItemsViewed);
-    Hear(&PlayerInventoryService::MarkClassesViewed);
-    Hear(&PlayerInventoryService::MarkColorsViewed);
-    Hear(&PlayerInventoryService::MarkModelsViewed);
+    Hear<ChangeItemColorsMessage>([this](auto& wish) { Change<Calls::ItemChangeColorsRequest>(wish.Changes); });
+    Hear<ChangeItemModelsMessage>([this](auto& wish) { Change<Calls::ItemChangeModelsRequest>(wish.Changes); });
+    Hear<InventoryItemViewedMessage>([this](auto& seen) { MarkViewed(&MetaInventory::Items, seen.Items); });
+    Hear<InventoryClassViewedMessage>([this](auto& seen) { MarkViewed(&MetaInventory::Classes, seen.Classes); });
+    Hear<InventoryColorViewedMessage>([this](auto& seen) { MarkViewed(&MetaInventory::Colors, seen.Colors); });
+    Hear<InventoryModelViewedMessage>([this](auto& seen) { MarkViewed(&MetaInventory::Models, seen.Models); });
     Hear(&PlayerInventoryService::OnOfferPurchased);
 }
 
@@ -62,10 +62,9 @@ void PlayerInventoryService::OnResponse(const Response& response)
     if (auto* levelUp = As<Responses::ClassLevelUpResponse>(response))
     {
         Apply(*levelUp);
-        Publish(LevelUpClassSuccessMessage{levelUp->SoftCurrencyFee()});
+        Publish(LevelUpClassSuccessMessage{levelUp->SoftCurrencyFee(),
+                                           Deref(RequestOf<Calls::ClassLevelUpRequest>(response)).Class});
     }
-    else if (As<Responses::OpenCrateResponse>(response))
-        Invalidate();
 
     if (auto* update = As<Responses::IInventoryUpdatedResponse>(response))
         Apply(*update);
@@ -196,22 +195,12 @@ void PlayerInventoryService::LevelUpClass(const LevelUpClassMessage& message)
 }
 
 template <class TRequest>
-static auto ToTargets(const auto& changes)
+void PlayerInventoryService::Change(const auto& looks)
 {
     std::vector<typename TRequest::Target> targets;
-    for (auto& [item, config] : changes)
+    for (auto& [item, config] : looks)
         targets.push_back({item.Id, Deref(config).MetaUid});
-    return targets;
-}
-
-void PlayerInventoryService::ChangeItemColors(const ChangeItemColorsMessage& message)
-{
-    Order<Calls::ItemChangeColorsRequest>(ToTargets<Calls::ItemChangeColorsRequest>(message.Changes));
-}
-
-void PlayerInventoryService::ChangeItemModels(const ChangeItemModelsMessage& message)
-{
-    Order<Calls::ItemChangeModelsRequest>(ToTargets<Calls::ItemChangeModelsRequest>(message.Changes));
+    Order<TRequest>(std::move(targets));
 }
 
 static auto* Find(auto& group, std::uint32_t id) { return group.FindById(id); }
@@ -233,26 +222,6 @@ void PlayerInventoryService::MarkViewed(TGroup MetaInventory::* group, const aut
         if (auto* element = Find((*_inventory).*group, key))
             element->IsViewed = true;
     _privateMetaDataHolder.UpdateMetaData([&](PrivateMetaData& metaData) { _inventory->ExtractMetaData(metaData); });
-}
-
-void PlayerInventoryService::MarkItemsViewed(const InventoryItemViewedMessage& message)
-{
-    MarkViewed(&MetaInventory::Items, message.Items);
-}
-
-void PlayerInventoryService::MarkClassesViewed(const InventoryClassViewedMessage& message)
-{
-    MarkViewed(&MetaInventory::Classes, message.Classes);
-}
-
-void PlayerInventoryService::MarkColorsViewed(const InventoryColorViewedMessage& message)
-{
-    MarkViewed(&MetaInventory::Colors, message.Colors);
-}
-
-void PlayerInventoryService::MarkModelsViewed(const InventoryModelViewedMessage& message)
-{
-    MarkViewed(&MetaInventory::Models, message.Models);
 }
 
 }

@@ -40,17 +40,10 @@ public:
 private:
     void OnResponse(const Meta::Response& response) override;
 
-    void Reload(const Messages::RequestInventoryMessage&) { Invalidate(); }
     void EquipItem(const Messages::EquipItemMessage& message);
     void SelectClass(const Messages::SelectPlayerClassMessage& message);
     void LevelUpItem(const Messages::LevelUpItemMessage& message);
     void LevelUpClass(const Messages::LevelUpClassMessage& message);
-    void ChangeItemColors(const Messages::ChangeItemColorsMessage& message);
-    void ChangeItemModels(const Messages::ChangeItemModelsMessage& message);
-    void MarkItemsViewed(const Messages::InventoryItemViewedMessage& message);
-    void MarkClassesViewed(const Messages::InventoryClassViewedMessage& message);
-    void MarkColorsViewed(const Messages::InventoryColorViewedMessage& message);
-    void MarkModelsViewed(const Messages::InventoryModelViewedMessage& message);
     void OnOfferPurchased(const Store::Impl::Client::OfferPurchasedMessage& message);
 
     void Apply(const Meta::Responses::IInventoryUpdatedResponse& update);
@@ -58,6 +51,8 @@ private:
     void HandleMetaData(const std::shared_ptr<Profile::Model::PrivateMetaData>& metaData);
     void ShowInventory();
     void UpdateInventory();
+    template <class TRequest>
+    void Change(const auto& looks);
     template <class TGroup>
     void MarkViewed(TGroup Model::MetaInventory::* group, const auto& viewed);
 

@@ -23,9 +23,12 @@ LeaderboardService::LeaderboardService(Meta::Requests& requests) : AMetaService(
     Hear(&LeaderboardService::OnLeaderboardInfoRequest);
 }
 
-void LeaderboardService::RequestStateUpdate(const std::string& selectedClass)
+void LeaderboardService::Invalidate() { Ask<Calls::LeaderboardInfoRequest>(_selectedClass); }
+
+void LeaderboardService::OnLeaderboardInfoRequest(const League::Messages::RequestLeaderboardInfoMessage& message)
 {
-    Ask<Calls::LeaderboardInfoRequest>(selectedClass);
+    _selectedClass = message.SelectedClass;
+    Invalidate();
 }
 
 void LeaderboardService::OnResponse(const Response& response)

@@ -7,7 +7,7 @@
 namespace Mechanic::Leaderboard
 {
 
-// The best players of one ladder. Its one state record changes in place.
+// The best players of the ladder that was asked for last. Its one state record changes in place.
 class LeaderboardService final : public Meta::AMetaService
 {
 public:
@@ -15,18 +15,13 @@ public:
 
     const Meta::StateProperty<Meta::States::LeaderboardState>& State() const { return _state; }
 
-    // asks for the overall ladder
-    void Invalidate() override { RequestStateUpdate(""); }
-    void RequestStateUpdate(const std::string& selectedClass);
+    void Invalidate() override;
 
 private:
     void OnResponse(const Meta::Response& response) override;
+    void OnLeaderboardInfoRequest(const League::Messages::RequestLeaderboardInfoMessage& message);
 
-    void OnLeaderboardInfoRequest(const League::Messages::RequestLeaderboardInfoMessage& message)
-    {
-        RequestStateUpdate(message.SelectedClass);
-    }
-
+    std::string _selectedClass; // none for the overall ladder
     Meta::OwnedState<Meta::States::LeaderboardState> _state;
 };
 

@@ -14,7 +14,7 @@ using namespace Meta;
 
 PlayerLeagueManager::PlayerLeagueManager(Meta::Requests& requests) : AMetaService(requests)
 {
-    Hear(&PlayerLeagueManager::OnLeagueRequestMessage);
+    Hear<RequestLeagueInfoMessage>([this](auto&) { Invalidate(); });
     Hear(&PlayerLeagueManager::HandleLeagueRewardRequest);
 }
 

@@ -12,23 +12,13 @@ AvailableServersProvider::AvailableServersProvider(Meta::Requests& requests) : A
     _serverPinger.PingCompleted.Add({this, &AvailableServersProvider::HandlePingCompleted});
 }
 
-void AvailableServersProvider::Init()
-{
-    if (!_initialized)
-        RequestServers();
-}
-
 void AvailableServersProvider::Dispose()
 {
     AMetaService::Dispose();
     _serverPinger.Dispose();
 }
 
-void AvailableServersProvider::RequestServers()
-{
-    _initialized = true;
-    Ask<Calls::ServersRequest>();
-}
+void AvailableServersProvider::Invalidate() { Ask<Calls::ServersRequest>(); }
 
 void AvailableServersProvider::OnResponse(const Response& response)
 {
@@ -38,7 +28,7 @@ void AvailableServersProvider::OnResponse(const Response& response)
 
 void AvailableServersProvider::HandlePingCompleted(const RegionPings& pings)
 {
-    ServerPingResults.SetValue(std::make_shared<RegionPings>(WithoutUnreachable(pings)));
+    ServerPingResults.SetValue(std::make_shared<RegionPings>(pings));
 }
 
 }

@@ -15,19 +15,14 @@ public:
 
     explicit AvailableServersProvider(Meta::Requests& requests);
 
-    // only the first call counts
-    void Init();
+    void Invalidate() override;
     void Dispose() override;
 
 private:
     void OnResponse(const Meta::Response& response) override;
-    void OnConnectionUpdate() override { RequestServers(); }
-
-    void RequestServers();
     void HandlePingCompleted(const RegionPings& pings);
 
     ServerPinger _serverPinger;
-    bool _initialized = false;
 };
 
 }

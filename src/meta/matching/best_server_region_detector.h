@@ -40,7 +40,7 @@ private:
     void RequestServers();
     void HandleResponse(const std::shared_ptr<const Lib::Net::Http::HttpRequestBase>&,
                         const std::shared_ptr<const Meta::Response>& response);
-    void HandlePingCompleted(const RegionPings& pings) { _pingResults.Push(WithoutUnreachable(pings)); }
+    void HandlePingCompleted(const RegionPings& pings) { _pingResults.Push(pings); }
 
     const std::unique_ptr<Lib::Net::Http::IHttpRequestDispatcher> _dispatcher;
     const Lib::Engine::ReplaySubject<RegionPings> _pingResults{1};

@@ -6,7 +6,7 @@
 namespace Mechanic::Matching::Messages
 {
 
-// What screens ask for. The meta facade hears these and calls the matchmaking.
+// What screens ask for.
 
 struct EnqueueUserToMatchMessage
 {};

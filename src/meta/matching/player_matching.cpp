@@ -10,28 +10,22 @@ namespace Mechanic::Matching::Impl::Client
 
 using namespace Meta;
 using namespace Responses;
-using Lib::Engine::Delegate;
 
-void PlayerMatching::Init()
+PlayerMatching::PlayerMatching(Meta::Requests& requests) : AMetaService(requests)
 {
-    if (std::exchange(_initialized, true))
-        return;
-
-    AbortStatusChecks();
-    _pingResultsSub.UnsubscribeAll();
-    _pingResultsSub.Add(BestServerRegionDetector::Instance().PingResults().Subscribe(
-        Delegate<void(const RegionPings&)>(this, &PlayerMatching::HandlePingResults)));
+    Hear<Messages::EnqueueUserToMatchMessage>([this](auto&) { EnqueueToBattle(); });
+    Hear<Messages::DequeueUserFromMatchingMessage>([this](auto&) { DequeueFromBattle(); });
+    Hear<Messages::TransitionMessage>([this](auto& battle) { Host().LastBattle = battle.BattleId; });
+    _unsubscriber.Add(BestServerRegionDetector::Instance().PingResults().Subscribe(
+        Lib::Engine::Delegate<void(const RegionPings&)>(this, &PlayerMatching::HandlePingResults)));
 }
 
 void PlayerMatching::OnConnectionUpdate()
 {
-    const bool wasPolling = _pollingForStatus;
     _statusRequestInProgress = false;
-    _initialized = false;
-    Init();
 
     // the server may have forgotten the queue together with the old login
-    if (wasPolling)
+    if (_pollingForStatus)
         StartStatusChecks();
 }
 
@@ -39,7 +33,6 @@ void PlayerMatching::Dispose()
 {
     AbortStatusChecks();
     AMetaService::Dispose();
-    _pingResultsSub.UnsubscribeAll();
 }
 
 void PlayerMatching::EnqueueToBattle()
@@ -166,11 +159,9 @@ void PlayerMatching::HandleStatusFailure()
 
 void PlayerMatching::GoToBattle(const Models::MatchmakingStatusData& status)
 {
-    auto& lastBattle = Host().LastBattle;
-    _hasLeftBattle = !status.Uuid.empty() && status.Uuid == lastBattle && !_wishesBattle;
+    _hasLeftBattle = !status.Uuid.empty() && status.Uuid == Host().LastBattle && !_wishesBattle;
     if (_hasLeftBattle)
         return BroadcastState(MatchingState::ReadyToMatching);
-    lastBattle = status.Uuid;
 
     // a listener may end this service
     const auto self = Handle();

@@ -15,7 +15,7 @@ namespace Mechanic::Matching::Impl::Client
 //
 // - Only an answer schedules the next question, so one status request is out at most.
 // - After a failed join or leave it asks too: the server's view of the queue decides.
-// - Into a battle that he has left the player goes only when he asks for one.
+// - Into a battle that he has left, also one of a squad, the player goes only when he asks for one.
 class PlayerMatching final : public Meta::AMetaService
 {
 public:
@@ -23,15 +23,9 @@ public:
     static constexpr std::uint32_t STATUS_ERROR_LIMIT = 10;
     static constexpr double TASK_INTERVAL = 3;
 
-    explicit PlayerMatching(Meta::Requests& requests) : AMetaService(requests) {}
+    explicit PlayerMatching(Meta::Requests& requests);
 
     const Meta::StateProperty<Meta::States::MatchingInfoState>& StateProperty() const { return _stateProperty; }
-
-    // only the first call counts
-    void Init();
-    // Before the regions are measured a join is held, and a leave only takes that back.
-    void EnqueueToBattle();
-    void DequeueFromBattle();
 
     // He has entered a squad, which queues on its own.
     void ForgetQueue();
@@ -43,6 +37,10 @@ private:
     void OnResponse(const Meta::Response& response) override;
     void OnOrderFailed(const Meta::Response& response) override;
     void OnConnectionUpdate() override;
+
+    // Before the regions are measured a join is held, and a leave only takes that back.
+    void EnqueueToBattle();
+    void DequeueFromBattle();
 
     void HandlePingResults(const RegionPings& pings);
     void Resume(Model::MetaMatchingState status);
@@ -66,10 +64,8 @@ private:
     bool _joinBattleQueued = false;
     bool _wishesBattle = false;
     bool _hasLeftBattle = false; // which goes on without him
-    bool _initialized = false;
     Lib::Engine::DelayedCall _statusFiber;
     std::optional<RegionPings> _serverPingResults;
-    Lib::Basis::Unsubscriber _pingResultsSub;
 };
 
 }

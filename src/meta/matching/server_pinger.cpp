@@ -70,17 +70,9 @@ Fiber ServerPinger::Measure(Map<std::string, std::string> addresses)
 
     RegionPings results;
     for (auto& measurement : measurements)
-        results.Add(measurement.Region, *measurement.Result);
+        if (std::isfinite(*measurement.Result))
+            results.Add(measurement.Region, *measurement.Result);
     PingCompleted.Raise(results);
-}
-
-RegionPings WithoutUnreachable(const RegionPings& pings)
-{
-    RegionPings reachable;
-    for (auto& [region, milliseconds] : pings)
-        if (std::isfinite(milliseconds))
-            reachable.Add(region, milliseconds);
-    return reachable;
 }
 
 }

@@ -12,8 +12,8 @@ namespace Mechanic::Matching::Impl::Client
 // milliseconds by region, in the order of the server list
 using RegionPings = Lib::Engine::Map<std::string, float>;
 
-// Measures all regions side by side. A region's result is the median of its pings, which follow one another; it is
-// infinity when the region is unreachable or they take too long together.
+// Measures all regions side by side. A region's result is the median of its pings, which follow one another. One that
+// can't be reached, or takes too long for all of them, has none.
 class ServerPinger final : public Lib::Engine::Disposable
 {
 public:
@@ -33,7 +33,5 @@ private:
 
     Lib::Engine::OwnFibers _run;
 };
-
-RegionPings WithoutUnreachable(const RegionPings& pings);
 
 }

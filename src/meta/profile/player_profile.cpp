@@ -16,8 +16,9 @@ using Model::CharacterProfile;
 
 PlayerProfile::PlayerProfile(Meta::Requests& requests) : AMetaService(requests)
 {
-    Hear(&PlayerProfile::Reload);
-    Hear(&PlayerProfile::Commit);
+    Hear<Messages::RequestPlayerProfileMessage>([this](auto&) { Invalidate(); });
+    Hear<Messages::CommitPlayerProfileMessage>(
+        [this](auto& wish) { UpdatePlayerProfile({wish.Name, wish.PlayerType}); });
     Hear(&PlayerProfile::SetGender);
 }
 
@@ -65,11 +66,6 @@ void PlayerProfile::OnResponse(const Response& response)
 
     *_stateProperty = {std::move(profile), account.Scenario, account.Region, account.PublicCode};
     _stateProperty.Fire();
-}
-
-void PlayerProfile::Commit(const Messages::CommitPlayerProfileMessage& message)
-{
-    UpdatePlayerProfile({message.Name, message.PlayerType});
 }
 
 void PlayerProfile::SetGender(const Messages::SetMetaProfileGenderMessage& message)

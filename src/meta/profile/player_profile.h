@@ -27,8 +27,6 @@ public:
 private:
     void OnResponse(const Meta::Response& response) override;
 
-    void Reload(const Messages::RequestPlayerProfileMessage&) { Invalidate(); }
-    void Commit(const Messages::CommitPlayerProfileMessage& message);
     void SetGender(const Messages::SetMetaProfileGenderMessage& message);
 
     Meta::OwnedState<Meta::States::PlayerProfileState> _stateProperty;

@@ -1,8 +1,6 @@
 #include "meta/squads/squad_manager.h"
 
 #include "config/app_settings/ip_endpoint.h"
-#include "config/classes/player_class_set_config.h"
-#include "config/game_config/game_config.h"
 #include "core/logging/debug_logger.h"
 #include "engine/base/numbers.h"
 #include "meta/matching/matching_messages.h"
@@ -22,13 +20,6 @@ using Models::SquadMemberSessionModel;
 using Models::SquadSessionModel;
 using States::SquadEvent;
 using States::SquadMemberState;
-
-static const Configs::PlayerClassConfig* ClassOf(const std::optional<Models::EquipmentData>& equipment)
-{
-    if (!equipment || !equipment->Class)
-        return nullptr;
-    return CurrentConfig().Classes->GetPlayerClassByMetaUid(equipment->Class->ConfigMetaId);
-}
 
 std::vector<SquadMemberState> MergeSquad(States::SquadState& squad, const SquadSessionModel& model)
 {
@@ -62,9 +53,9 @@ std::vector<SquadMemberState> MergeSquad(States::SquadState& squad, const SquadS
 }
 
 template <class TMessage>
-void SquadManager::Hear(void (SquadManager::*handler)(const TMessage&))
+void SquadManager::Hear(const Lib::Basis::MessageHandler<TMessage>& handler)
 {
-    AddTo(Lib::Basis::MessagePubSub::Instance().Subscribe<TMessage>({this, handler}), _unsubscriber);
+    AddTo(Lib::Basis::MessagePubSub::Instance().Subscribe<TMessage>(handler), _unsubscriber);
 }
 
 template <class TResult>
@@ -100,20 +91,20 @@ SquadManager::SquadManager(std::shared_ptr<IChannelClient> channelClient,
     _unsubscriber.Add(availableServersProvider.ServerPingResults.Follow({this, &SquadManager::OnPings}));
     OnPings(availableServersProvider.ServerPingResults.Value());
 
-    Hear(&SquadManager::ChooseMode);
-    Hear(&SquadManager::Invite);
-    Hear(&SquadManager::Accept);
-    Hear(&SquadManager::Reject);
-    Hear(&SquadManager::ListInvites);
-    Hear(&SquadManager::Leave);
-    Hear(&SquadManager::UpdateStatus);
-    Hear(&SquadManager::OnCreated);
-    Hear(&SquadManager::OnAccepted);
-    Hear(&SquadManager::OnInviteSent);
-    Hear(&SquadManager::OnInviteList);
-    Hear(&SquadManager::OnCapacityUpdated);
-    Hear(&SquadManager::OnCurrentSquad);
-    Hear(&SquadManager::OnChannelError);
+    Hear<ChooseSquadModeCommand>({this, &SquadManager::ChooseMode});
+    Hear<CreateSquadInviteCommand>([this](auto& wish) { _lobbyService->CreateSquadInvite(wish.AccountUuid); });
+    Hear<AcceptSquadInviteCommand>([this](auto& wish) { _lobbyService->AcceptSquadInvite(wish.InviteUuid); });
+    Hear<RejectSquadInviteCommand>([this](auto& wish) { _lobbyService->RejectSquadInvite(wish.InviteUuid); });
+    Hear<RequestSquadInviteListCommand>([this](auto&) { _lobbyService->RequestSquadInviteList(); });
+    Hear<LeaveSquadCommand>({this, &SquadManager::Leave});
+    Hear<UpdateSquadPlayerStatusCommand>({this, &SquadManager::UpdateStatus});
+    Hear<SquadCreationResponse>({this, &SquadManager::OnCreated});
+    Hear<SquadInviteAcceptResponse>({this, &SquadManager::OnAccepted});
+    Hear<SquadInviteSendResponse>({this, &SquadManager::OnInviteSent});
+    Hear<DelayedSquadInviteList>({this, &SquadManager::OnInviteList});
+    Hear<SquadUpdateCapacityResponse>({this, &SquadManager::OnCapacityUpdated});
+    Hear<CurrentSquadResponse>({this, &SquadManager::OnCurrentSquad});
+    Hear<SquadChannelErrorMesssage>([this](auto& error) { _squadErrors.Push({error.StatusCode}); });
 
     RecreateChannelServices(std::move(channelClient));
 }
@@ -150,23 +141,6 @@ void SquadManager::ChooseMode(const ChooseSquadModeCommand& command)
     else
         _lobbyService->UpdateSquadCapacity(command.NewCapacity);
 }
-
-void SquadManager::Invite(const CreateSquadInviteCommand& command)
-{
-    _lobbyService->CreateSquadInvite(command.AccountUuid);
-}
-
-void SquadManager::Accept(const AcceptSquadInviteCommand& command)
-{
-    _lobbyService->AcceptSquadInvite(command.InviteUuid);
-}
-
-void SquadManager::Reject(const RejectSquadInviteCommand& command)
-{
-    _lobbyService->RejectSquadInvite(command.InviteUuid);
-}
-
-void SquadManager::ListInvites(const RequestSquadInviteListCommand&) { _lobbyService->RequestSquadInviteList(); }
 
 void SquadManager::Leave(const LeaveSquadCommand&)
 {
@@ -297,7 +271,7 @@ void SquadManager::OnPlayerUpdate(const SquadPlayerUpdateEvent& event)
     member->Equipment = event.Equipment;
     member->MetaData = event.Metadata;
     member->LeaguePoints = event.LeaguePoints;
-    member->EquippedClassConfig = ClassOf(event.Equipment);
+    member->EquippedClassConfig = States::ClassOf(event.Equipment);
     _squadState.Fire();
 }
 

@@ -37,18 +37,15 @@ public:
     void Dispose() override;
 
 private:
+    // While it lives, so a handler may keep `this`.
     template <class TMessage>
-    void Hear(void (SquadManager::*handler)(const TMessage&));
+    void Hear(const Lib::Basis::MessageHandler<TMessage>& handler);
     // None for a refusal, which goes to SquadErrors, and for a success without a result, which is logged.
     template <class TResult>
     const TResult* ResultOf(const Meta::Pushes::BasePhoenixResponse<TResult>& reply);
     bool ReportsError(std::int32_t error);
 
     void ChooseMode(const Messages::ChooseSquadModeCommand& command);
-    void Invite(const Messages::CreateSquadInviteCommand& command);
-    void Accept(const Messages::AcceptSquadInviteCommand& command);
-    void Reject(const Messages::RejectSquadInviteCommand& command);
-    void ListInvites(const Messages::RequestSquadInviteListCommand&);
     void Leave(const Messages::LeaveSquadCommand&);
     void UpdateStatus(const Messages::UpdateSquadPlayerStatusCommand& command);
     void OnPings(const std::shared_ptr<const Matching::Impl::Client::RegionPings>& pings);
@@ -62,7 +59,6 @@ private:
     void OnInviteList(const Meta::Pushes::DelayedSquadInviteList& reply);
     void OnCapacityUpdated(const SquadUpdateCapacityResponse& reply);
     void OnCurrentSquad(const CurrentSquadResponse& reply);
-    void OnChannelError(const SquadChannelErrorMesssage& error) { _squadErrors.Push({error.StatusCode}); }
 
     void OnInvited(const Meta::Pushes::SquadInviteEvent& event);
     void OnInviteExpired(const Meta::Pushes::SquadInviteExpirationEvent& event);

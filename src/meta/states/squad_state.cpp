@@ -36,6 +36,13 @@ auto SquadMemberState::WornIn(ItemSlot slot) const -> Equipped<Configs::AWearabl
     return {config && config->ItemSlot() == slot ? config : nullptr, item->Model, item->Color};
 }
 
+const Configs::PlayerClassConfig* ClassOf(const std::optional<Models::EquipmentData>& equipment)
+{
+    if (!equipment || !equipment->Class)
+        return nullptr;
+    return CurrentConfig().Classes->GetPlayerClassByMetaUid(equipment->Class->ConfigMetaId);
+}
+
 SquadMemberState ToMetaModel(const Models::SquadMemberSessionModel& member)
 {
     SquadMemberState state;
@@ -45,9 +52,7 @@ SquadMemberState ToMetaModel(const Models::SquadMemberSessionModel& member)
     state.StatusInSquad = member.StatusInSquad;
     state.PublicCode = member.PublicCode;
     state.Equipment = member.Equipment;
-    if (member.Equipment && member.Equipment->Class)
-        state.EquippedClassConfig =
-            CurrentConfig().Classes->GetPlayerClassByMetaUid(member.Equipment->Class->ConfigMetaId);
+    state.EquippedClassConfig = ClassOf(member.Equipment);
     return state;
 }
 

@@ -35,6 +35,10 @@ struct SquadState
     std::vector<SquadMemberState> Members;
 };
 
+// may be none
+const Mechanic::Meta::Configs::PlayerClassConfig*
+ClassOf(const std::optional<Mechanic::Meta::Models::EquipmentData>& equipment);
+
 SquadMemberState ToMetaModel(const Mechanic::Meta::Models::SquadMemberSessionModel& member);
 SquadState ToMetaModel(const Mechanic::Meta::Models::SquadSessionModel& squad);
 

@@ -80,7 +80,7 @@ PlayerStore::PlayerStore(Meta::Requests& requests, std::vector<IStoreHandler*> h
 {
     Hear(&PlayerStore::BuyStoreProduct);
     Hear(&PlayerStore::BuyOffer);
-    Hear(&PlayerStore::OpenCrate);
+    Hear<OpenCrateMessage>([this](auto& wish) { Order<Calls::OpenCrateRequest>(wish.CrateName); });
     Hear(&PlayerStore::ForgetSeenOffers);
 }
 
@@ -113,8 +113,6 @@ void PlayerStore::BuyLootBoxForLootPoints(const std::string& crateMetaUid)
 {
     Order<Calls::PurchaseLootBoxRequest>(crateMetaUid);
 }
-
-void PlayerStore::OpenCrate(const OpenCrateMessage& message) { Order<Calls::OpenCrateRequest>(message.CrateName); }
 
 void PlayerStore::OnOrderFailed(const Response& answer)
 {

@@ -40,7 +40,6 @@ private:
     void BuyStoreProduct(const StorePurchaseProductMessage& message);
     void BuyOffer(const PurchaseOfferBannerMessage& message);
     void BuyIfNew(const Model::Offer& offer);
-    void OpenCrate(const OpenCrateMessage& message);
     void ForgetSeenOffers(const App::Client::Meta::Views::MetaStore::ResetPurchaseDataMessage&);
     void OnOfferPurchased(const Meta::Response& response);
     void OnProductPurchased(const std::string& metaUid);

@@ -109,7 +109,7 @@ TEST_F(MatchingPanelTest, ShowsTheStateAndAsksForTheNextOne)
         {RequestedMatching, {}, done, "Queue: Cancel", nullptr, "Dequeue"},
         {ReadyToMatching, {}, done, "Lobby: Size Battle", "Lobby/Battle", "EnqueueEnqueue"}, // the request came to
                                                                                              // nothing
-        {WaitingForBattle, {}, done, "Queue: Cancel", "Queue/Cancel", "Dequeue"},
+        {WaitingForBattle, {}, done, "Queue: Cancel", "Queue/Cancel", "DequeueDequeue"},
         {LeaveFailed, {}, done, "Error:", "Error/Reset", ""},
         {WaitingForBattle, {}, done, "Queue: Cancel", nullptr, "Dequeue"},
         {JoinFailed, {}, done, "Error:", nullptr, "", true},
@@ -123,7 +123,7 @@ TEST_F(MatchingPanelTest, ShowsTheStateAndAsksForTheNextOne)
         {None, Squad{Ready}, done, "Waiting: Cancel", "Waiting/Cancel", "NotReadyNotReady"},
         {None, Squad{Ready, InQueue}, done, "Queue: Cancel", nullptr, "NotReady"},
         {InActiveBattle, Squad{NotReady}, done, "Lobby: Size Leave Ready", nullptr, "", true},
-        {WaitingForBattle, Squad{Ready, NotReady, false}, done, "Queue: Cancel", "Queue/Cancel", "Dequeue"},
+        {WaitingForBattle, Squad{Ready, NotReady, false}, done, "Queue: Cancel", "Queue/Cancel", "DequeueDequeue"},
         {None, {}, done, "Lobby: Size Battle", "Lobby/Battle", "EnqueueEnqueue"},
     };
     for (auto download = done; auto& c : cases)

@@ -57,8 +57,7 @@ void MetaServices::Invalidate()
     Store.Invalidate();
     Leagues.Invalidate();
     PrivateMetaData.Invalidate();
-    Servers.Init();
-    Matching.Init();
+    Servers.Invalidate();
     BattlePass.Invalidate();
     MicroLeague.Invalidate();
     Leaderboard.Invalidate();
@@ -74,8 +73,6 @@ void MetaServices::On(std::function<void(const TMessage&)> handler)
 
 void MetaServices::HearCommands()
 {
-    On<EnqueueUserToMatchMessage>([this](auto&) { Matching.EnqueueToBattle(); });
-    On<DequeueUserFromMatchingMessage>([this](auto&) { Matching.DequeueFromBattle(); });
     On<PurchaseAllLootBoxesMessage>([this](auto& message) { PurchaseAllLootBoxes(*message.League); });
     On<OfferExpiredMessage>([this](auto& message) { StoreStates.UpdateOfferStatus(message.OfferId); });
 }

@@ -2,6 +2,7 @@
 
 #include "app/client/client_app.h"
 #include "app/login/i_facade_builder.h"
+#include "app/meta/client_meta_host.h"
 #include "app/meta/meta_scopes.h"
 #include "battle/match/ground/world_positions.h"
 #include "config/app_settings/app_settings.h"
@@ -27,7 +28,7 @@ BattleFacade::BattleFacade(const BattleMechanic& battleMechanic, ReconnectMechan
       _battleScope(*this),
       _playerBattle(battleMechanic.GetPlayerEntrypoint({&_battleScope, &_battleInventoryScope})),
       _playerReconnect(reconnectMechanic.GetPlayerEntrypoint({&_reconnectScope, _playerBattle.get()})),
-      _abandonment(reconnectMechanic.OnAbandoned.Add({this, &BattleFacade::Abandon}))
+      _abandonment(reconnectMechanic.OnAbandoned.Add({this, &BattleFacade::OnConnectionLost}))
 {
     // the map's markers will register here
     WorldPositions::Current = _worldPositionManager;
@@ -87,6 +88,14 @@ void BattleFacade::DisposeConnection()
     _abandonment.Dispose();
     _playerReconnect->Dispose();
     _client->Disconnect(false);
+}
+
+void BattleFacade::OnConnectionLost()
+{
+    // A squad has no "Battle" to press: who had got there is led back.
+    if (IsTeamMode() && !_battleScope.State().BattleSettings.IsEmpty())
+        Meta::ClientMetaHost::Instance().LastBattle.clear();
+    Abandon();
 }
 
 void BattleFacade::Abandon()

@@ -87,6 +87,7 @@ public:
 
 private:
     Lib::Scene::ASceneScope* FindScope(const std::type_info& state) override;
+    void OnConnectionLost();
 
     IFacadeBuilder& _facadeBuilder;
     const std::shared_ptr<Api::IClient> _client;

@@ -65,15 +65,6 @@ void ClassLevelUpModalView::OnCreated()
     _confirmButton->OnClick().Add({this, &ClassLevelUpModalView::Confirm});
 }
 
-void ClassLevelUpModalView::OnEnabled()
-{
-    HearMessage<LevelUpClassSuccessMessage>([this](auto&) { OnSuccess(); }, _unsubOnDisable);
-    const auto isOrdered = [](auto& orders) { return orders.template Has<Calls::ClassLevelUpRequest>(); };
-    FollowState<States::OrdersState>([=, this](auto& orders) { _confirmButton->SetInteractable(!isOrdered(*orders)); },
-                                     _unsubOnDisable);
-    HearOrderEnd(isOrdered, [this] { Close(); }, _unsubOnDisable);
-}
-
 void ClassLevelUpModalView::Init(const MetaInventoryPlayerClass& playerClass, std::shared_ptr<IModalSetting> setting)
 {
     _playerClass = playerClass;
@@ -81,6 +72,20 @@ void ClassLevelUpModalView::Init(const MetaInventoryPlayerClass& playerClass, st
     _classCardView->Init(&playerClass);
     _diffStatListView->Init(playerClass);
     WriteNumber(_levelUpPriceText, playerClass.LevelUpFee().value_or(0));
+
+    // that of another class may be under way too
+    const std::string id = playerClass.MetaUid();
+    const auto isOrdered = [=](auto& orders) {
+        return orders.template Has<Calls::ClassLevelUpRequest>([&](auto& order) { return order.Class == id; });
+    };
+    FollowState<States::OrdersState>([=, this](auto& orders) { _confirmButton->SetInteractable(!isOrdered(*orders)); },
+                                     _unsubOnDisable);
+    HearOrderEnd(isOrdered, [this] { Close(); }, _unsubOnDisable);
+    const auto onSuccess = [=, this](auto& message) {
+        if (message.MetaUid == id)
+            OnSuccess();
+    };
+    HearMessage<LevelUpClassSuccessMessage>(onSuccess, _unsubOnDisable);
 }
 
 bool ClassLevelUpModalView::IsInitialized() const

@@ -106,7 +106,6 @@ public:
 
 private:
     void OnCreated() override;
-    void OnEnabled() override;
     void OnDisabled() override { _unsubOnDisable.UnsubscribeAll(); }
 
     bool IsInitialized() const;

@@ -2,6 +2,7 @@
 
 #include "app/client/client_app.h"
 #include "app/meta/meta_receive_reward_route.h"
+#include "app/meta/meta_routes.h"
 #include "config/game_config/game_config.h"
 #include "config/meta/crate_config.h"
 #include "config/meta/screen_names.h"
@@ -9,9 +10,7 @@
 #include "engine/ui/text_label.h"
 #include "engine_support/localization/localization_manager.h"
 #include "meta/leagues/micro_league_service.h"
-#include "meta/store/store_messages.h"
 #include "net/meta/protocol/micro_league_api.h"
-#include "net/meta/protocol/store_api.h"
 #include "screens/main/view_utils.h"
 #include "screens/meta_access.h"
 #include "screens/view_parts.h"
@@ -28,11 +27,9 @@ static void ReportScreen(std::string_view screenId) { ClientApp::Instance().Clie
 
 static void GoToMain() { MetaFacade::Current().Router.GoToDefault({}); }
 
-// from the tap until the crate that it has given is open
 static bool IsClaiming(const States::OrdersState& orders)
 {
-    return orders.Has<Calls::MicroLeagueRewardRequest>() || orders.Has<Calls::MicroLeagueWithStagesRewardRequest>() ||
-           orders.Has<Calls::OpenCrateRequest>();
+    return orders.Has<Calls::MicroLeagueRewardRequest>() || orders.Has<Calls::MicroLeagueWithStagesRewardRequest>();
 }
 
 // A claim ends the window: the loot is shown over the main screen, and so is the reason of a refusal. While it fades
@@ -43,13 +40,13 @@ void AMicroLeagueClaimPresenter::OnEnabled()
         if (!ViewUtils::IsCurrentRoute<MetaReceiveRewardRoute>())
             GoToMain();
     };
-    HearMessage<Mechanic::Store::Impl::Client::LootBoxPurchasedMessage>([=](auto&) { leave(); }, Subscriptions);
     HearOrderEnd(&IsClaiming, leave, Subscriptions);
 }
 
 void AMicroLeagueClaimPresenter::Reward(const std::string& crateMetaUid)
 {
-    if (!IsClaiming(OrdersUnderWay()))
+    // a second tap finds the window on its way out
+    if (!IsClaiming(OrdersUnderWay()) && !ViewUtils::IsCurrentRoute<MetaMainRoute>())
         MetaFacade::Current().MicroLeagueService().Reward(crateMetaUid);
 }
 

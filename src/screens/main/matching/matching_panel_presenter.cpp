@@ -5,7 +5,9 @@
 #include "engine/describe/type_builder.h"
 #include "engine/ui/controls/button.h"
 #include "meta/squads/squad_messages.h"
+#include "net/meta/protocol/matchmaking_api.h"
 #include "screens/main/matching/download_progress_panel_component.h"
+#include "screens/meta_access.h"
 #include "screens/social/guide/tutorial_view.h"
 #include "ui/navigation/go_back_event_trigger.h"
 #include "ui/views/observable_extensions.h"
@@ -26,7 +28,7 @@ void MatchingPanelPresenter::StartImpl()
     auto& controls = _matchingControlsSetting;
     listen(controls.BattleButton, {this, &Self::OnBattleButtonClick});
     listen(controls.DownloadCoverButton, {this, &Self::OnDownloadCoverClick});
-    listen(controls.CancelMatchingButton, {this, &Self::OnCancelButtonClick});
+    listen(controls.CancelMatchingButton, {&Model(), &MatchingPanelModel::CancelMatching});
     listen(controls.ResetErrorButton, {&Model(), &MatchingPanelModel::ResetError});
 
     // who tests other battle rules fights alone
@@ -46,9 +48,11 @@ void MatchingPanelPresenter::SubscribeToState(CompositeDisposable& disposables)
     auto& controls = _matchingControlsSetting;
     const Delegate<void(const int&)> onTime(this, &Self::OnUpdateMatchingTime);
     const Delegate<void(const MatchingPanelState&)> onState(this, &Self::OnChangeState);
+    const Delegate<void(const std::shared_ptr<States::OrdersState>&)> onOrders(this, &Self::OnOrders);
 
     disposables.Add(ToObservable(model.MatchingTime).Subscribe(onTime));
     disposables.Add(ToObservable(model.State).Subscribe(onState));
+    disposables.Add(ToObservable(StateOf<States::OrdersState>()).Subscribe(onOrders));
     disposables.Add(SubscribeTo(ToObservable(model.CountPlayersReady), controls.PlayersReadyControl));
     disposables.Add(SubscribeTo(ToObservable(model.CountMates), controls.MatesControl));
     disposables.Add(SubscribeTo(ToObservable(model.AddSquadButtonVisible), controls.AddSquadMemberButtonSwitcher));
@@ -75,12 +79,6 @@ void MatchingPanelPresenter::OnDownloadCoverClick()
         _downloadProgressPanel->ShowDownloadingPopup();
 }
 
-void MatchingPanelPresenter::OnCancelButtonClick()
-{
-    _matchingControlsSetting.CancelMatchingButton->SetInteractable(false);
-    Model().CancelMatching();
-}
-
 void MatchingPanelPresenter::OnLeaveSquadButtonClick()
 {
     MessagePubSub::Instance().Publish<Mechanic::Squads::Impl::Messages::LeaveSquadCommand>({});
@@ -93,7 +91,7 @@ void MatchingPanelPresenter::GoBack(GoBackEventData& eventData)
 
     eventData.StopPropogation();
     if (_matchingControlsSetting.CancelMatchingButton->IsInteractable())
-        OnCancelButtonClick();
+        Model().CancelMatching();
 }
 
 // -- what he sees
@@ -113,6 +111,11 @@ void MatchingPanelPresenter::OnChangeState(const MatchingPanelState& state)
     for (auto& panel : {panels.Lobby, panels.ReadyLobby, panels.LookingForBattle, panels.MatchingError})
         if (panel)
             panel->AnimateIsShown(panel == target);
+}
+
+void MatchingPanelPresenter::OnOrders(const std::shared_ptr<States::OrdersState>& orders)
+{
+    _matchingControlsSetting.CancelMatchingButton->SetInteractable(!orders->Has<Calls::MatchmakingLeaveRequest>());
 }
 
 void MatchingPanelPresenter::OnDownloadFinished()
@@ -147,10 +150,7 @@ Ref<AnimatedShowing> MatchingPanelPresenter::PreparePanel(LookingForBattleState 
         return _matchingStateSetting.ReadyLobby;
     }
     if (state == LookingForBattleState::LookingForBattle)
-    {
-        controls.CancelMatchingButton->SetInteractable(true);
         return _matchingStateSetting.LookingForBattle;
-    }
 
     const bool isDownloading = _downloadProgressPanel->IsInProgress();
     const bool mayStart = state == LookingForBattleState::Lobby && !isDownloading;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "meta/states/orders_state.h"
 #include "screens/main/matching/matching_panel_model.h"
 #include "screens/main/matching/squad_mode_choose_modal_view.h"
 #include "ui/navigation/i_go_back_event_target.h"
@@ -64,12 +65,12 @@ private:
 
     void OnBattleButtonClick();
     void OnDownloadCoverClick();
-    void OnCancelButtonClick();
     void OnSquadModeButtonClick() { _squadModeChooseModalViewSetting->Show(_lastState.Capacity); }
     void OnLeaveSquadButtonClick();
 
     void OnUpdateMatchingTime(const int& seconds);
     void OnChangeState(const MatchingPanelState& state);
+    void OnOrders(const std::shared_ptr<States::OrdersState>& orders);
     void OnDownloadFinished();
     void ShowCapacity(int capacity);
     Ref<AnimatedShowing> PreparePanel(LookingForBattleState state);
