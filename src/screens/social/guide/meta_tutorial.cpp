@@ -302,6 +302,7 @@ Fiber MetaTutorial::AwaitWhileAlive(AWaitForTutorialTarget& click)
 // Meanwhile he may go where he likes.
 Fiber MetaTutorial::LetGoUntilAlive(AWaitForTutorialTarget& click)
 {
+    const bool hadText = _text->IsShown();
     HideAll();
     if (!DownloadProgressPanelComponent::BattleLoadHandle().IsDone())
         _text->SetText("message.popup.battle_content_downloading.text");
@@ -312,7 +313,7 @@ Fiber MetaTutorial::LetGoUntilAlive(AWaitForTutorialTarget& click)
         const auto button = target ? target->Node().FindComponentBelow<Button>() : nullptr;
         isAlive = button && button->TakesInput();
     }
-    HideText();
+    hadText ? _text->Show() : _text->Hide();
 }
 
 void MetaTutorial::Describe(TypeBuilder<MetaTutorial>& type)

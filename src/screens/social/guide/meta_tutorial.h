@@ -39,7 +39,7 @@ class MetaTutorial final : public SceneBehaviour, public UI::Navigation::IGoBack
 public:
     // seconds
     static constexpr double LONGEST_WAIT = 20;
-    static constexpr double LONGEST_DEAD_BUTTON = 2;
+    static constexpr double LONGEST_DEAD_BUTTON = 4; // a ladder fills up to its gift
 
     static const UI::ModalWindows::PopupTypes& AllowedPopupTypes();
 

@@ -100,6 +100,8 @@ void TutorialText::Hide()
     _animatedShowing->AnimateIsShown(false);
 }
 
+bool TutorialText::IsShown() const { return _animatedShowing->IsShown(); }
+
 // What is animated is a child, so it takes the new place for its own.
 void TutorialText::ShiftPosition(int offsetX, int offsetY)
 {

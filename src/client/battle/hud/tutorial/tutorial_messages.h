@@ -46,6 +46,7 @@ public:
     void SetText(std::string_view localizationKey) override;
     void Show();
     void Hide() override;
+    bool IsShown() const;
 
     void ShiftPosition(int offsetX, int offsetY);
     // The other one hangs it on its parent's other side.
