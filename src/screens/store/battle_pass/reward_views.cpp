@@ -5,6 +5,7 @@
 #include "engine/ui/controls/button.h"
 #include "engine/ui/graphics/image.h"
 #include "engine/ui/text_label.h"
+#include "net/meta/protocol/battle_pass_api.h"
 #include "screens/meta_access.h"
 #include "screens/view_parts.h"
 
@@ -43,8 +44,7 @@ void RewardItemView::OnCreated()
 void RewardItemView::OnEnabled()
 {
     HearMessage<BattlePassShowReceivedRewards>({this, &RewardItemView::OnRewardReceived}, _unsubscriber);
-    if (_state == RewardState::Available)
-        _scaleAnimation->Play(false);
+    Meta::Views::FollowState<States::OrdersState>([this](auto&) { ShowCall(); }, _unsubscriber);
 }
 
 void RewardItemView::OnDisabled()
@@ -84,11 +84,19 @@ void RewardItemView::FollowState(RewardState state, bool withEffect)
 void RewardItemView::SetState(RewardState state)
 {
     _state = state;
-    const bool isAvailable = state == RewardState::Available;
     ShowPart(_lockIcon, state == RewardState::Locked);
     SetItemReceivedState(state == RewardState::Received);
-    ShowPart(_itemAvailableVfx, isAvailable);
-    if (isAvailable)
+    ShowCall();
+}
+
+void RewardItemView::ShowCall()
+{
+    const bool isAvailable = _state == RewardState::Available;
+    const bool isClaimed = isAvailable && OrdersUnderWay().Has<Calls::BattlePassReceiveRewardRequest>(
+                                              [this](auto& order) { return order.Stage == _settings.MetaUid; });
+    ShowPart(_itemAvailableVfx, isAvailable && !isClaimed);
+    ShowPart(_spinner, isClaimed);
+    if (isAvailable && !isClaimed)
         _scaleAnimation->Play(false);
     else
         _scaleAnimation->Stop();
@@ -145,6 +153,7 @@ void RewardItemView::Describe(TypeBuilder<RewardItemView>& type)
         FIELD(_amountText, .Required = true),
         FIELD(_unlockVfx),
         FIELD(_itemAvailableVfx),
+        FIELD(_spinner),
         FIELD(_scaleAnimation, .Required = true),
     });
 }

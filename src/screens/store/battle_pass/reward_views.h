@@ -55,6 +55,7 @@ private:
     void OnDisabled() override;
 
     void SetState(RewardState state);
+    void ShowCall();
     void SetItemReceivedState(bool isReceived);
     void OnRewardReceived(const BattlePassShowReceivedRewards& message);
 
@@ -67,6 +68,7 @@ private:
     Ref<TextLabel> _amountText;
     Ref<SceneNode> _unlockVfx; // plays whenever it is switched on
     Ref<SceneNode> _itemAvailableVfx;
+    Ref<SceneNode> _spinner; // while it is being claimed
     Ref<UI::UIScaleAnimation> _scaleAnimation;
 
     RewardData _settings;
