@@ -8,7 +8,7 @@ namespace App::LocalMeta
 
 // In a plain one the client simulates the standings, so the server believes it about the crate.
 Models::MicroLeagueData ViewMicroLeague(const Account& account);
-// While one runs, the answer is that one.
+// While one runs, or its prize may wait, the answer is that one.
 Models::MicroLeagueData StartMicroLeague(Account& account, const Calls::MicroLeagueStartRequest& request);
 Models::MicroLeagueRewardResult ReceiveMicroLeagueReward(Account& account,
                                                          const Calls::MicroLeagueRewardRequest& request);
