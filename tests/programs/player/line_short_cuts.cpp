@@ -12,6 +12,7 @@
 
 #include <fmt/ranges.h>
 
+#include <regex>
 #include <set>
 
 namespace Walks
@@ -34,11 +35,12 @@ bool IsChanging(const std::string& path)
 
 Lines ReadScreen()
 {
+    static const std::regex poolNumber(" \\d+(?=/|$)");
     const Sight sight;
     Lines lines;
     for (auto* node : sight.Nodes())
     {
-        const auto path = PathOf(*node);
+        const auto path = std::regex_replace(PathOf(*node), poolNumber, "");
         if (sight.Of(*node) <= Presence::Clipped || IsChanging(path))
             continue;
         if (auto control = node->FindComponent<Selectable>())
@@ -100,7 +102,9 @@ void PrintNews(double time)
     {
         const auto parent = node->Parent();
         const bool isWindow = parent.Get() == &windows && node->Name() != "BlockingPanel";
-        if (!isWindow && !(parent && parent->Name().starts_with("Notif")))
+        const bool isNotice = parent && parent->Name().starts_with("Notif");
+        const bool isQueueError = node->Name() == "Error";
+        if (!isWindow && !isNotice && !isQueueError)
             continue;
         if (const auto text = sight.TextIn(*node); !text.empty())
             shown.insert(fmt::format("{}: {}", node->Name().substr(0, node->Name().find(' ')), text));

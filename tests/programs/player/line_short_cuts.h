@@ -15,7 +15,7 @@ Action ExpectSameScreen(Words& words);
 // do home              a few presses must lead to the main screen, as when a monkey stops
 Action GoHome(Words& words);
 
-// Prints each new text of a window or notice: what the player is told of the line's trouble.
+// Prints each new text of a window, a notice or the queue's error: what the player is told of the line's trouble.
 void PrintNews(double time);
 
 }
