@@ -14,7 +14,6 @@
 #include "battle/foundation/space/space_components.h"
 #include "battle/foundation/space/transform_component.h"
 #include "battle/foundation/space/update_transform_system.h"
-#include "battle/match/sleep/sleep_system.h"
 #include "config/ab/features_data.h"
 #include "config/forward.h"
 
@@ -47,7 +46,7 @@ void RegisterFoundationComponents(ComponentRegistration& types)
 
     types.Add<Identity, Subject, Teams::TeamId>();
     types.Add<Space::TransformComponent, Space::TagWorldPositionId, ColliderRadius, SleepRadius, DestroyAfterFadeOut>();
-    types.Add<System::Transform::UpdateTransformSystem::TagWasDisabled, System::SleepSystem::TagListed>();
+    types.Add<System::Transform::UpdateTransformSystem::TagWasDisabled>();
     types.Add<Timer::Timer, Timer::TagTimerOver, Timer::ServerTime>();
     types.Add<RefCounting::ReferenceCounter, RefCounting::SmartReference>();
     types.Add<Snapshot::TagPlayer, Snapshot::TagMainPlayer, Snapshot::TagBattleWin,

@@ -5,6 +5,7 @@
 #include "battle/foundation/components/movement_components.h"
 #include "battle/foundation/identity/identity.h"
 #include "battle/foundation/replication/snapshot_components.h"
+#include "battle/foundation/space/space_components.h"
 #include "battle/foundation/space/transform_component.h"
 
 #include <glm/common.hpp>
@@ -12,7 +13,6 @@
 
 #include <algorithm>
 #include <limits>
-#include <utility>
 
 namespace Mechanic::Battle::Impl::Shared::System
 {
@@ -21,6 +21,7 @@ using Component::Identity;
 using Component::SleepRadius;
 using Component::Space::TransformComponent;
 
+static constexpr std::uint32_t WAKEUP_FRAME_SPAN = 10;
 static constexpr std::uint32_t SLEEP_FRAME_SPAN = 5;
 
 void SleepSystem::OnCreate()
@@ -28,8 +29,7 @@ void SleepSystem::OnCreate()
     _activePlayers = MakeQuery()
                          .All<Component::Snapshot::TagPlayer, TransformComponent>()
                          .None<Server::Component::TagDummy, Component::Stats::TagLongDead>();
-    _newSleepers = MakeQuery().All<Identity, TransformComponent, SleepRadius, ECS::Disabled>().None<TagListed>();
-    _woken = MakeQuery().All<Identity, TagListed>();
+    _sleeping = MakeQuery().All<Identity, TransformComponent, SleepRadius, ECS::Disabled>();
     _awake = MakeQuery().All<Identity, TransformComponent, SleepRadius>();
 }
 
@@ -37,11 +37,14 @@ void SleepSystem::OnUpdate()
 {
     ++_frameCount;
     LocatePlayers();
-    UpdateLists();
 
-    for (auto& sleeper : _sleepers[_frameCount % WAKEUP_FRAME_SPAN])
-        WakeIfNear(sleeper);
-
+    _sleeping.ForEach([&](Entity entity, Identity& identity, TransformComponent& transform, SleepRadius& radius) {
+        if (identity.Value % WAKEUP_FRAME_SPAN != _frameCount % WAKEUP_FRAME_SPAN && !radius.ForceCheck)
+            return;
+        radius.ForceCheck = false;
+        if (IsAnyPlayerNear(transform.Position, radius))
+            Wake(entity);
+    });
     _awake.ForEach([&](Entity entity, Identity& identity, TransformComponent& transform, SleepRadius& radius) {
         if (identity.Value % SLEEP_FRAME_SPAN != _frameCount % SLEEP_FRAME_SPAN)
             return;
@@ -62,34 +65,12 @@ void SleepSystem::LocatePlayers()
     });
 }
 
-void SleepSystem::UpdateLists()
+void SleepSystem::Wake(Entity entity)
 {
-    auto& entities = EntityManager();
-    _woken.ForEach([&](Entity entity, Identity& identity) {
-        // also those that have ended in their sleep
-        std::erase_if(_sleepers[identity.Value % WAKEUP_FRAME_SPAN],
-                      [&](const Sleeper& sleeper) { return !entities.Has<ECS::Disabled>(sleeper.Entity); });
-        entities.Remove<TagListed>(entity);
-    });
-
-    _newSleepers.ForEach([&](Entity entity, Identity& identity, TransformComponent& transform, SleepRadius& radius) {
-        auto& sleeper =
-            _sleepers[identity.Value % WAKEUP_FRAME_SPAN].emplace_back(Sleeper{entity, transform.Position, radius});
-        entities.Add<TagListed>(entity);
-        if (std::exchange(radius.ForceCheck, false))
-            WakeIfNear(sleeper);
-    });
-}
-
-void SleepSystem::WakeIfNear(const Sleeper& sleeper)
-{
-    if (!IsAnyPlayerNear(sleeper.Position, sleeper.Radius))
-        return;
-
     // motions go on pushing who sleeps
-    if (auto* push = EntityManager().Find<Component::Movement::ExternalVelocity>(sleeper.Entity))
+    if (auto* push = EntityManager().Find<Component::Movement::ExternalVelocity>(entity))
         push->Value = {};
-    PostUpdateCommands().Remove<ECS::Disabled>(sleeper.Entity);
+    PostUpdateCommands().Remove<ECS::Disabled>(entity);
 }
 
 bool SleepSystem::IsAnyPlayerNear(Vector2 position, const SleepRadius& radius) const
