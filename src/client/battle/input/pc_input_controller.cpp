@@ -52,9 +52,15 @@ void PcInputController::OnViewModelReady()
             _consumableButtons.push_back(button);
 }
 
+static bool IsWindowOpen()
+{
+    const auto& window = Lib::Engine::UI::ModalWindows::ModalManager::Instance().ActiveSetting();
+    return window && !window->IsNotice();
+}
+
 void PcInputController::OnUpdate()
 {
-    if (!_initialized || !Enabled || Lib::Engine::UI::ModalWindows::ModalManager::Instance().ActiveSetting())
+    if (!_initialized || !Enabled || IsWindowOpen())
         return LetGo();
 
     UpdateMovement();

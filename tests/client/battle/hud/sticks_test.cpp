@@ -3,6 +3,7 @@
 #include "engine/scene/frame_calls.h"
 #include "engine/ui/canvas/canvas.h"
 #include "tests/client/battle/hud/hud_test.h"
+#include "ui/modals/auto_hide_info_popup_view.h"
 #include "ui/modals/message_views.h"
 
 #include <fmt/format.h>
@@ -54,6 +55,8 @@ private:
             return FrameCalls::SendFocus(false), Input::Queue({.Kind = InputKind::FocusLost});
         if (verb == "window")
             return void(UI::ModalWindows::ShowModal<UI::ModalWindows::InformPopupModalView::ConnectingSetting>());
+        if (verb == "notice")
+            return void(UI::ModalWindows::ShowModal<UI::ModalWindows::AutoHideInfoPopupView::Settings>());
         if (verb != "wait")
             Point(verb, std::stoi(name), words);
     }
@@ -183,6 +186,7 @@ TEST_F(Sticks, TurnPointersAndKeysIntoCommands)
         {"hide Skill1/Control, hide Walking, hide Consumable/Control, key Q, key W, key 1", ""},
         {"key Q, unfocus", "Skill1.Pressed Skill1.Canceled "},
         {"key W, key Q, window, key 1", "walk(0 1) Skill1.Pressed walk(0 0) Skill1.Canceled "},
+        {"key W, key Q, notice, key 1", "walk(0 1) Skill1.Pressed use0 "},
     };
 
     // Radii are units, the cancel zone is pixels: at 1920 x 1080 they would be the same.
