@@ -46,7 +46,7 @@ TEST_F(MessagesTest, TasksRunInTurnAndOnlyOnTheMainScreen)
     for (auto& step : steps)
     {
         step.Change();
-        RunFor(1);
+        RunFor(3); // the league doesn't answer here
         EXPECT_EQ(ran, step.Ran) << "step " << &step - steps;
     }
     EXPECT_EQ(std::ranges::count_if(Log.Lines(), [](auto& line) { return line.contains("This task fails."); }), 1);

@@ -12,8 +12,10 @@
 #include "engine/scene/scene_search.h"
 #include "engine_support/scene/scene_behaviour_extensions.h"
 #include "meta/rate_us/rate_us_prompt.h"
+#include "meta/states/league_state.h"
 #include "screens/main/messages/discord_popup_user_message.h"
 #include "screens/main/view_utils.h"
+#include "screens/meta_access.h"
 #include "screens/social/squads/squad_invite_presenter.h"
 #include "screens/store/battle_pass/battle_pass_user_messages.h"
 #include "screens/store/offers/lootpoint_cap.h"
@@ -75,13 +77,21 @@ void MetaUserMessageQueue::OnDisabled()
     AbortFiber(_processing);
 }
 
-// What the player has gained would fly across the windows. It starts with the servers' answers, one after the other.
+// What the player has gained would fly across the windows. It starts with the answer to what the league's panel has
+// just asked; others follow.
 static Fiber RewardsLand()
 {
-    constexpr double calm = 0.5;
-    for (double lastSeen = Clock::UnscaledNow(); Clock::UnscaledNow() < lastSeen + calm; co_await NextFrame())
+    constexpr double patience = 2, calm = 0.5;
+    bool isLeagueFresh = false;
+    Lib::Basis::Unsubscriber until;
+    Lib::Basis::SubscribeWith(StateOf<States::LeagueState>(), [&](auto&) { isLeagueFresh = true; }, until);
+    for (const double begin = Clock::Now(); !isLeagueFresh && Clock::Now() < begin + patience;)
+        co_await NextFrame();
+
+    // game time, in which the long frame of a new screen counts little
+    for (double lastSeen = Clock::Now(); Clock::Now() < lastSeen + calm; co_await NextFrame())
         if (FindFirst<UI::FlyingItems::FlyingItemsBucket>())
-            lastSeen = Clock::UnscaledNow();
+            lastSeen = Clock::Now();
 }
 
 void MetaUserMessageQueue::OnMetaReady() { RestartFiber(*this, _processing, ProcessTasks()); }
