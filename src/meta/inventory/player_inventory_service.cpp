@@ -29,8 +29,8 @@ PlayerInventoryService::PlayerInventoryService(Meta::Requests& requests,
 {
     _unsubscriber.Add(privateMetaDataHolder.MetaData().Follow({this, &PlayerInventoryService::HandleMetaData}));
     Hear<RequestInventoryMessage>([this](auto&) { Invalidate(); });
-    Hear(&PlayerInventoryService::EquipItem);
-    Hear(&PlayerInventoryService::SelectClass);
+    Hear<EquipItemMessage>([this](auto& wish) { Wear(&MetaInventory::Items, wish.Item.Id); });
+    Hear<SelectPlayerClassMessage>([this](auto& wish) { Wear(&MetaInventory::Classes, wish.ClassId); });
     Hear(&PlayerInventoryService::LevelUpItem);
     Hear(&PlayerInventoryService::LevelUpClass);
     Hear<ChangeItemColorsMessage>([this](auto& wish) { Change<Calls::ItemChangeColorsRequest>(wish.Changes); });
@@ -158,19 +158,12 @@ void PlayerInventoryService::AutoEquipItemsFromOffer()
         UpdateInventory();
 }
 
-void PlayerInventoryService::EquipItem(const EquipItemMessage& message)
+template <class TGroup>
+void PlayerInventoryService::Wear(TGroup MetaInventory::* group, std::uint32_t id)
 {
     if (!_inventory)
         return;
-    _inventory->Items.Equip(message.Item.Id);
-    UpdateInventory();
-}
-
-void PlayerInventoryService::SelectClass(const SelectPlayerClassMessage& message)
-{
-    if (!_inventory)
-        return;
-    _inventory->Classes.Equip(message.ClassId);
+    ((*_inventory).*group).Equip(id);
     UpdateInventory();
 }
 

@@ -40,8 +40,6 @@ public:
 private:
     void OnResponse(const Meta::Response& response) override;
 
-    void EquipItem(const Messages::EquipItemMessage& message);
-    void SelectClass(const Messages::SelectPlayerClassMessage& message);
     void LevelUpItem(const Messages::LevelUpItemMessage& message);
     void LevelUpClass(const Messages::LevelUpClassMessage& message);
     void OnOfferPurchased(const Store::Impl::Client::OfferPurchasedMessage& message);
@@ -51,6 +49,8 @@ private:
     void HandleMetaData(const std::shared_ptr<Profile::Model::PrivateMetaData>& metaData);
     void ShowInventory();
     void UpdateInventory();
+    template <class TGroup>
+    void Wear(TGroup Model::MetaInventory::* group, std::uint32_t id);
     template <class TRequest>
     void Change(const auto& looks);
     template <class TGroup>

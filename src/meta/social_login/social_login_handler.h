@@ -6,7 +6,8 @@
 namespace Mechanic::SocialLogin::Impl::Client
 {
 
-// Carries the messages of a link to the meta server and back.
+// Carries the messages of a link to the meta server and back. They are no orders: those wait for a login, and a login
+// waits for a link that was left unfinished.
 class SocialLoginHandler final : public Meta::AMetaService
 {
 public:
