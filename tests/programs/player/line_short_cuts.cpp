@@ -25,11 +25,12 @@ namespace
 
 using Lines = std::set<std::string, std::less<>>;
 
-// What also differs on a perfect line: times, what has been looked at, where lists and carousels stand.
+// What also differs on a perfect line: times, what has been looked at, where lists and carousels stand, and a new
+// tournament, which shows when the menus open next.
 bool IsChanging(const std::string& path)
 {
-    static constexpr const char* names[] = {"Countdown", "Dots/", "/New/",  "Badge/Count",
-                                            "Viewport",  "Chat",  "Spinner"};
+    static constexpr const char* names[] = {"Countdown", "Dots/",   "/New/",       "Badge/Count", "Viewport",
+                                            "Chat",      "Spinner", "MicroLeague", "ToGift"};
     return std::ranges::any_of(names, [&](auto* name) { return path.contains(name); });
 }
 

@@ -3,8 +3,9 @@
 #   tests/walks/long/line.sh "fault=500 fault=401 fault=json fault=cut fault=late expired" line_store line_queue
 #   tests/walks/long/line.sh "stall=3"  line_twice
 # Plays line_*.txt, or those that are named, once for each trouble, and prints what the player was told of each deed that
-# met it: "-" is a deed that failed without a word. tests/programs/line.py lists the troubles; "expired" ends his login
-# before the deed. AT_ONCE walks run side by side (2). Their steps and pictures stay in build/lines.
+# met it: "-" is right only where the deed was done all the same, as when it is sent again. tests/programs/line.py lists
+# the troubles; "expired" ends his login before the deed. AT_ONCE walks run side by side (2). Their steps and pictures
+# stay in build/lines.
 set -uo pipefail
 cd "$(dirname "$0")/../../.."
 export out=build/lines
