@@ -66,6 +66,18 @@ public:
         Send({{&fragment, sizeof fragment}, {const_cast<std::uint8_t*>(&content), 1}});
     }
 
+    // A message whose turn never comes, since the first one of the channel is missing.
+    void SendWaiting(enet_uint8 channel, int number, std::size_t length)
+    {
+        ENetProtocolSendReliable message{};
+        message.header.command = ENET_PROTOCOL_COMMAND_SEND_RELIABLE | int{ENET_PROTOCOL_COMMAND_FLAG_ACKNOWLEDGE};
+        message.header.channelID = channel;
+        message.header.reliableSequenceNumber = htons(static_cast<std::uint16_t>(2 + number));
+        message.dataLength = htons(static_cast<std::uint16_t>(length));
+        std::vector<std::uint8_t> content(length, 1);
+        Send({{&message, sizeof message}, {content.data(), length}});
+    }
+
     // 32 empty messages whose turn comes after so many others.
     void SendEarly(int ahead)
     {
@@ -93,7 +105,7 @@ private:
 
     void AskForPlace(const ENetAddress& server, std::string_view key)
     {
-        UdpRequest request;
+        UdpRequest request{.Pass = {Guid::New(), Guid::New()}};
         std::ranges::copy(key, request.Key.begin());
         UdpAnswer answer;
         ENetBuffer sent{&request, sizeof request}, received{&answer, sizeof answer};

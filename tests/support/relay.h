@@ -79,6 +79,7 @@ public:
     std::atomic<int> MostDelayMs = 0; // later datagrams may overtake earlier ones
     std::atomic<int> LossPercent = 0;
     std::atomic<bool> IsCut = false;
+    std::atomic<int> MovesAt = 0; // from this datagram on clients come from other addresses, as phones do
 
     explicit Relay(int serverPort)
         : _server(LocalSocket::Local(serverPort)),
@@ -99,8 +100,9 @@ private:
 
     void Run(const std::stop_token& stop)
     {
-        // each client reaches the server from a socket of its own
-        std::map<int, std::pair<sockaddr_in, LocalSocket>> clients;
+        // Each client reaches the server from a socket of its own, and once it has moved from another.
+        std::map<std::pair<int, bool>, std::pair<sockaddr_in, LocalSocket>> clients;
+        int fromClients = 0;
         std::vector<std::uint8_t> bytes;
         sockaddr_in from;
         while (!stop.stop_requested())
@@ -112,7 +114,7 @@ private:
 
             while (_front.Receive(bytes, from))
             {
-                auto& client = clients[from.sin_port];
+                auto& client = clients[{from.sin_port, MovesAt > 0 && ++fromClients >= MovesAt}];
                 client.first = from;
                 Forward({&client.second, _server, bytes});
             }

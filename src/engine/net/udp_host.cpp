@@ -62,7 +62,11 @@ constexpr milliseconds LongestFrame(100);
 
 constexpr std::size_t Channels = 4;
 constexpr std::uint32_t LargestDatagram = 1200; // passes tunnels and mobile networks
-constexpr std::size_t MostWaitingBytes = 1 << 20;
+
+// What may wait for one connection: of his unfinished messages, and of ours that he hasn't acknowledged.
+constexpr std::size_t ClientsWaitingBytes = 1 << 20;
+constexpr std::size_t StrangersWaitingBytes = 32 << 10;
+
 constexpr enet_uint32 Farewell = 1; // tells a peer that we end the connection; ENet itself gives 0
 
 struct Link
@@ -114,7 +118,7 @@ HostPointer OpenHost(const ENetAddress* local, std::size_t slots)
         return host;
 
     host->maximumPacketSize = Peer::LongestReliable;
-    host->maximumWaitingData = MostWaitingBytes;
+    host->maximumWaitingData = ClientsWaitingBytes;
     host->mtu = LargestDatagram;
     for (ENetPeer& slot : std::span(host->peers, slots))
         slot.mtu = LargestDatagram;
@@ -261,14 +265,18 @@ private:
         SendHandshake(_request, _server);
     }
 
+    // Another ticket comes when our address has changed meanwhile. The UDP library repeats its own request by itself.
     void HandleAnswer(const UdpAnswer& answer)
     {
-        if (_links.empty() || _links.begin()->second.Slot)
+        if (_links.empty() || _links.begin()->second.IsConnected || answer.Ticket == _request.Ticket)
             return;
         _request.Ticket = answer.Ticket;
         SendHandshake(_request, _server);
+        Link& link = _links.begin()->second;
+        if (link.Slot)
+            return;
         if (ENetPeer* slot = enet_host_connect(_host.get(), &_server, Channels, 0))
-            Join(_links.begin()->second, *slot);
+            Join(link, *slot);
     }
 
     void HandleRequest(const UdpRequest& request, const ENetAddress& from)
@@ -464,10 +472,9 @@ private:
                 End(link, DisconnectReason::ConnectFailed);
             else if (link.IsConnected && silence >= milliseconds(_settings.TimeoutMs))
                 End(link, DisconnectReason::TimedOut);
-            else if (IsServer() && link.UnsentBytes > MostWaitingBytes)
+            else if (IsServer() && link.UnsentBytes > MostWaitingBytes(link))
                 Dismiss(link, DisconnectReason::Overflow);
-            else if (IsServer() && !link.HasSpoken && now - link.Since >= StrangersSilence &&
-                     !_guests.IsExpected(link.Owner->Name()))
+            else if (IsServer() && !link.HasSpoken && now - link.Since >= StrangersSilence && !IsExpected(link))
                 Dismiss(link, DisconnectReason::TimedOut);
             else if (link.IsConnected && now >= link.NextLatency)
                 ReportLatency(link, now);
@@ -562,6 +569,8 @@ private:
         auto* link = static_cast<Link*>(sender.data);
         if (AddressOf(from) != AddressOf(sender.address) || (link && IsServer() && IsFlood(*link)))
             return 0;
+        if (link && IsServer())
+            _host->maximumWaitingData = MostWaitingBytes(*link);
 
         std::array<std::uint16_t, Channels> newest;
         const std::size_t channels = IsServer() ? std::min(sender.channelCount, Channels) : 0;
@@ -583,8 +592,13 @@ private:
 
     bool IsFlood(Link& link)
     {
-        return _guests.IsExpected(link.Owner->Name()) ? ++link.Datagrams > ClientsDatagrams
-                                                      : ++_strangersDatagrams > StrangersDatagrams;
+        return IsExpected(link) ? ++link.Datagrams > ClientsDatagrams : ++_strangersDatagrams > StrangersDatagrams;
+    }
+
+    bool IsExpected(const Link& link) const { return _guests.IsExpected(link.Owner->Name()); }
+    std::size_t MostWaitingBytes(const Link& link) const
+    {
+        return IsExpected(link) ? ClientsWaitingBytes : StrangersWaitingBytes;
     }
 
     void SayFarewell()

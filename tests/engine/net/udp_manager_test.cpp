@@ -22,6 +22,7 @@ using PeerPointer = std::shared_ptr<Peer>;
 using Bytes = std::vector<std::uint8_t>;
 
 const UdpSettings Settings{.Key = "test"};
+const UdpPass Player{Guid::New(), Guid::New()}; // whom servers expect
 
 int MillisecondsSince(Clock::time_point start)
 {
@@ -42,7 +43,7 @@ bool PollUntil(std::vector<UdpManager*> managers, const std::function<bool()>& i
     return false;
 }
 
-// A server and one connected client, with a relay between them.
+// A server and its connected player, with a relay between them.
 struct Pair
 {
     int Port = FreePort();
@@ -55,7 +56,8 @@ struct Pair
     {
         Server.PeerConnected.Add([this](const PeerPointer& peer) { ToClient = peer; });
         Server.Listen(Port);
-        ToServer = Client.Connect("127.0.0.1", Between.Port());
+        Server.Expect({Player.Name});
+        ToServer = Client.Connect("127.0.0.1", Between.Port(), Player);
         EXPECT_TRUE(Poll([&] { return ToClient && ToServer->State() == ConnectionState::Connected; }));
     }
 
@@ -298,7 +300,8 @@ TEST(UdpManager, UnpolledMessagesEndTheConnectionBeforeTheMemory)
     auto reason = DisconnectReason::ConnectFailed;
     server.PeerDisconnected.Add([&](const PeerPointer&, DisconnectReason r) { reason = r; });
     server.Listen(port);
-    const auto peer = client.Connect("127.0.0.1", port);
+    server.Expect({Player.Name});
+    const auto peer = client.Connect("127.0.0.1", port, Player);
 
     // 20 MB, a quarter more than may wait
     for (int i = 0; i < 320; ++i)
@@ -348,6 +351,35 @@ TEST(UdpManager, ForgersBindNoMemoryAndDisturbNobody)
     pair.ToServer->Send(Bytes{1}, DeliveryMethod::ReliableOrdered);
     EXPECT_TRUE(pair.Poll([&] { return isHeard; }));
     EXPECT_LT(ResidentMegabytes(), before + 16);
+}
+
+TEST(UdpManager, UnfinishedMessagesOfStrangersBindLittle)
+{
+    const Pair pair;
+    const auto before = ResidentMegabytes();
+    std::vector<std::unique_ptr<Forger>> forgers;
+    for (int i = 0; i < 20; ++i)
+        ASSERT_TRUE(forgers.emplace_back(std::make_unique<Forger>(pair.Port, Settings.Key))->IsConnected());
+    for (int number = 0; number < 200; ++number)
+    {
+        for (auto& forger : forgers)
+            for (enet_uint8 channel = 0; channel < 4; ++channel)
+                forger->SendWaiting(channel, number, 1100);
+        std::this_thread::sleep_for(milliseconds(8)); // or they would be dropped as a flood
+    }
+    EXPECT_LT(ResidentMegabytes(), before + 8);
+}
+
+TEST(UdpManager, APhoneMayMoveWhileItConnects)
+{
+    const int port = FreePort();
+    Relay between(port);
+    between.MovesAt = 2;
+    UdpManager server(Settings), client(Settings);
+    server.Listen(port);
+    const auto peer = client.Connect("127.0.0.1", between.Port());
+    EXPECT_TRUE(PollUntil({&server, &client}, [&] { return peer->State() != ConnectionState::Connecting; }));
+    EXPECT_EQ(peer->State(), ConnectionState::Connected);
 }
 
 TEST(UdpManager, APlaceIsForOneConnection)
