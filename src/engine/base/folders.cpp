@@ -21,21 +21,44 @@ static std::optional<Folders>& Current()
     return current;
 }
 
+namespace
+{
+
+// For this run only: it goes with the program.
+struct PassingFolder
+{
+    Path Place;
+
+    PassingFolder()
+    {
+        auto pattern = (std::filesystem::temp_directory_path() / PROGRAM_FOLDER).string() + "-XXXXXX";
+        if (!mkdtemp(pattern.data()))
+            throw IoError("No folder can be made for this user's files: " + pattern);
+        Place = pattern;
+    }
+    PassingFolder(const PassingFolder&) = delete;
+    ~PassingFolder()
+    {
+        std::error_code ignored;
+        std::filesystem::remove_all(Place, ignored);
+    }
+};
+
+}
+
 // Logins are kept there, and anybody may make folders beside it. One that another user has made, or may write to, is
-// left alone; then nothing is kept beyond this run.
+// left alone.
 static Path OwnTemporaryFolder()
 {
-    auto folder = (std::filesystem::temp_directory_path() / PROGRAM_FOLDER).string();
+    const auto folder = std::filesystem::temp_directory_path() / PROGRAM_FOLDER;
     struct stat found{};
     if (mkdir(folder.c_str(), S_IRWXU) == 0 ||
         (lstat(folder.c_str(), &found) == 0 && S_ISDIR(found.st_mode) && found.st_uid == geteuid() &&
          (found.st_mode & (S_IWGRP | S_IWOTH)) == 0))
         return folder;
 
-    folder += "-XXXXXX";
-    if (!mkdtemp(folder.data()))
-        throw IoError("No folder can be made for this user's files: " + folder);
-    return folder;
+    static const PassingFolder passing;
+    return passing.Place;
 }
 
 static Path UserFolder(const char* variable, const char* belowHome)

@@ -5,6 +5,7 @@
 #include "local_meta/rules/configs.h"
 
 #include <algorithm>
+#include <set>
 
 namespace App::LocalMeta
 {
@@ -59,21 +60,32 @@ bool Queue::Remove(Guid player)
 
 bool Queue::MayOthersCome() const
 {
-    return std::ranges::any_of(ListOnline(), [this](Guid player) { return !Has(player); });
+    std::set<Guid> waiting;
+    for (auto& ticket : _tickets)
+        waiting.insert(ticket.Players.begin(), ticket.Players.end());
+    return std::ranges::any_of(ListOnline(), [&](Guid player) { return !waiting.contains(player); });
 }
 
 std::vector<Ticket> Queue::TakeMatch(const std::string& build)
 {
-    for (auto& oldest : _tickets)
+    std::vector<std::vector<Ticket>> matches; // one of each kind, the oldest tickets first
+    for (auto& ticket : _tickets)
     {
-        if (!CanPlayOn(oldest.Wish.Build, build))
-            continue;
+        const auto match =
+            std::ranges::find_if(matches, [&](auto& tickets) { return tickets.front().Wish == ticket.Wish; });
+        if (match != matches.end() && std::ssize(*match) < ticket.MostTickets)
+            match->push_back(ticket);
+        else if (match == matches.end() && CanPlayOn(ticket.Wish.Build, build))
+            matches.push_back({ticket});
+    }
+    if (matches.empty())
+        return {};
 
-        std::vector<Ticket> match;
-        for (auto& ticket : _tickets)
-            if (ticket.Wish == oldest.Wish && std::ssize(match) < oldest.MostTickets)
-                match.push_back(ticket);
-        if (Uptime() - oldest.Since < _matchWait && std::ssize(match) < oldest.MostTickets && MayOthersCome())
+    const bool mayOthersCome = MayOthersCome();
+    for (auto& match : matches)
+    {
+        auto& oldest = match.front();
+        if (Uptime() - oldest.Since < _matchWait && std::ssize(match) < oldest.MostTickets && mayOthersCome)
             continue;
 
         // to others they still wait, until the battle starts

@@ -6,6 +6,7 @@
 #include "local_meta/routes/router.h"
 
 #include <algorithm>
+#include <set>
 
 namespace App::LocalMeta
 {
@@ -58,11 +59,10 @@ bool Sockets::IsOnline(Guid account) const
 
 std::vector<Guid> Sockets::OnlineAccounts() const
 {
-    std::vector<Guid> accounts;
+    std::set<Guid> accounts;
     for (auto& connection : _connections)
-        if (std::ranges::count(accounts, connection.Account) == 0)
-            accounts.push_back(connection.Account);
-    return accounts;
+        accounts.insert(connection.Account);
+    return {accounts.begin(), accounts.end()};
 }
 
 void Sockets::Send(ChannelMessage message, std::optional<Guid> only)
