@@ -361,6 +361,8 @@ private:
         return count;
     }
 
+    int CountMissingReports() const { return std::max(_expectedReports - int(_reports.Percentiles99.size()), 0); }
+
     // What the servers share counts once.
     double Gigabytes() const
     {
@@ -393,11 +395,14 @@ private:
         std::fflush(stdout);
     }
 
-    // The last results may still be on their way.
+    // The last results may still be on their way, and reports of ticks take longest.
     void End()
     {
         _peak = std::max(_peak, Gigabytes());
         _queue.IsClosed = true;
+        _expectedReports = CountMatches();
+        for (const double end = Clock::RealNow() + 60; CountMissingReports() > 0 && Clock::RealNow() < end;)
+            Tick();
         for (auto& server : _servers)
             server.AskToEnd();
         for (const double end = Clock::RealNow() + 5; Clock::RealNow() < end;)
@@ -435,7 +440,7 @@ private:
         bool holds = PrintBar("players without a match that is over", double(idle), 0);
         holds &= PrintBar("players whose matches and points are not booked as they were told", wronglyBooked, 0);
         holds &= PrintBar("matches without a report of their ticks, or with over 1 % of them a step late",
-                          double(late) + std::max(CountMatches() - int(intervals.size()), 0), 0);
+                          double(late) + CountMissingReports(), 0);
         holds &= PrintBar("packets that no player could read", unread, 0);
         holds &= PrintBar("errors logged", TellLoggedErrors(), 0);
         return PrintBar("memory of all", _peak, 20, "GB") && holds;
@@ -451,6 +456,7 @@ private:
     Lib::Net::GlobalUdpNetwork _network;
     Queue _queue;
     std::list<Recruit> _recruits;
+    int _expectedReports = 0;
     double _due = 0, _peak = 0;
 };
 
