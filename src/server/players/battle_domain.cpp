@@ -82,7 +82,11 @@ void BattleDomain::Answer(Api::SharedEvent event)
 
 void BattleDomain::SendNewestAnswers()
 {
-    for (auto& answer : std::exchange(_answers, {}))
+    const auto answers = std::exchange(_answers, {});
+    // his battle may have ended in this frame, and he has heard of it
+    if (!_entrypoint || !_entrypoint->IsValid())
+        return;
+    for (auto& answer : answers)
         if (answer.Newest)
             Send(*answer.Newest);
 }

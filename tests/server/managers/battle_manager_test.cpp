@@ -255,6 +255,22 @@ TEST_F(BattleServer, BindsNoStranger)
     }
 }
 
+TEST_F(BattleServer, AnswersTwiceInAFrameAndNotForABattleThatHasEnded)
+{
+    BeginBattle({Ann});
+    for (bool ends : {false, true})
+    {
+        for (int i = 0; i < 5; ++i)
+            Server->Call(Ann, std::make_shared<BattleSettingsCall>());
+        if (ends)
+            Battle().Dispose();
+        Server->Tick();
+        const auto events = Server->InboxOf(Ann).Take();
+        EXPECT_EQ(std::ranges::count_if(events, [](auto& event) { return Describe(*event) == "settings"; }),
+                  ends ? 1 : 2);
+    }
+}
+
 TEST_F(BattleServer, EndsTheBattleOfAWinnerWhoDies)
 {
     BeginBattle({Ann, Ben});
