@@ -271,7 +271,7 @@ TEST_F(LeaguesTest, EachPopupOfAMicroLeagueComesAtItsTime)
         });
 
         GoTo<Routes::MetaMainRoute>();
-        RunFor(2);
+        RunFor(4); // the league doesn't answer here
         const auto standings = FindFirst<MicroLeaguePopupPresenter>();
         EXPECT_EQ(standings ? "Standings" : Route(), opens);
         if (standings)
