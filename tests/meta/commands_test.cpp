@@ -189,7 +189,7 @@ TEST_F(ServicesTest, ASuccessWithoutAResultChangesNoStateAndOthersStillHearIt)
 TEST_F(ServicesTest, ARefusedOfferIsMarkedAndTwoLeagueRewardsAreBothGiven)
 {
     LogIn();
-    const auto offer = Services().StoreStates.OffersState().Value()->Offers.GetOffers().front();
+    const auto offer = Services().Store.OffersState().Value()->Offers.GetOffers().front();
     EXPECT_TRUE(Store::Storage::KeystashPurchaseDataStore().IsOfferDataStored(*offer));
     Forge("OfferPurchaseRequest", 400, R"({"error":1})");
     EXPECT_TRUE(Holds(Do("offer " + offer->Sku), {"host message {{message.popup.purchase_failed.title}} "

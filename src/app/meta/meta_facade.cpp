@@ -21,7 +21,6 @@
 #include "meta/matching/player_matching.h"
 #include "meta/profile/private_meta_data_service.h"
 #include "meta/squads/squad_messages.h"
-#include "meta/states/store_state_holder.h"
 #include "meta/store/player_store.h"
 #include "meta/web_sockets_facade.h"
 #include "telemetry/client/client_statistics_emitter_facade.h"
@@ -47,7 +46,7 @@ struct MetaFacade::Services
           Profile(Requests),
           Inventory(Requests, PrivateMetaData, {&InventoryScope}),
           Currency(Requests, {&CurrencyScope}),
-          Store(Requests, {&StoreStates, &Inventory, &Currency, &BattlePassPurchases}),
+          Store(Requests, {&Inventory, &Currency, &BattlePassPurchases}),
           Leagues(Requests),
           BattlePass(Requests),
           Leaderboard(Requests),
@@ -79,7 +78,6 @@ struct MetaFacade::Services
     }
 
     Scopes::InventoryScope InventoryScope;
-    Scopes::StoreStateHolder StoreStates;
     Scopes::CurrencyScope CurrencyScope;
     Views::BattlePass::BattlePassPurchaseHandler BattlePassPurchases{BattlePass};
 
@@ -156,7 +154,6 @@ void MetaFacade::HearCommands()
     });
 
     On<PurchaseAllLootBoxesMessage>([this](auto& message) { PurchaseAllLootBoxes(Deref(message.League)); });
-    On<OfferExpiredMessage>([this](auto& message) { _services->StoreStates.UpdateOfferStatus(message.OfferId); });
     HearSocialCommands();
 }
 
@@ -224,8 +221,8 @@ void MetaFacade::OfferStates()
     Require(services.Profile.StateProperty());
     Require(services.InventoryScope.StateProperty());
     Require(services.CurrencyScope.StateProperty());
-    Offer(services.StoreStates.OffersState());
-    Offer(services.StoreStates.StoreState());
+    Offer(services.Store.OffersState());
+    Offer(services.Store.StoreState());
     Require(services.Leagues.State());
     Offer(services.Matching.StateProperty());
     Require(services.BattlePass.State());

@@ -38,20 +38,8 @@ ChatManager::ChatManager(std::shared_ptr<IChannelClient> client, const Stream<st
 
 void ChatManager::SetRegion(const std::string& newRegion)
 {
-    if (newRegion != _region)
-        Join(newRegion);
-    _region = newRegion;
-}
-
-void ChatManager::Join(const std::string& region)
-{
-    if (!_chatChannelService || !IsSameRegionAsChannel(region))
-        StartChatService(region);
-}
-
-bool ChatManager::IsSameRegionAsChannel(const std::string& region) const
-{
-    return _chatChannelService ? _chatChannelService->Region == region : region.empty();
+    if (std::exchange(_region, newRegion) != newRegion)
+        StartChatService();
 }
 
 void ChatManager::ShutDownService()
@@ -63,7 +51,7 @@ void ChatManager::ShutDownService()
 void ChatManager::RecreateChannelServices(std::shared_ptr<IChannelClient> newChannelClient)
 {
     _client = std::move(newChannelClient);
-    StartChatService(_region);
+    StartChatService();
 }
 
 void ChatManager::Dispose()
@@ -73,10 +61,10 @@ void ChatManager::Dispose()
     _unsubscriber.UnsubscribeAll();
 }
 
-void ChatManager::StartChatService(const std::string& region)
+void ChatManager::StartChatService()
 {
     ShutDownService();
-    _chatChannelService = std::make_unique<ChatChannelService>(_client, _subject, region);
+    _chatChannelService = std::make_unique<ChatChannelService>(_client, _subject, _region);
     _chatChannelService->StartWithResponse<ChatJoinResponse>({this, &ChatManager::OnJoined});
 }
 

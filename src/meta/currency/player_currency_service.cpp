@@ -1,5 +1,6 @@
 #include "meta/currency/player_currency_service.h"
 
+#include "meta/store/store_messages.h"
 #include "net/meta/protocol/inventory_api.h"
 
 namespace Mechanic::Currency::Impl::Client
@@ -12,6 +13,7 @@ PlayerCurrencyService::PlayerCurrencyService(Requests& requests, std::vector<ICu
       _handlers(std::move(handlers))
 {
     Hear<RequestCurrencyMessage>([this](auto&) { Invalidate(); });
+    Hear<Store::Impl::Client::LootBoxPurchasedMessage>([this](auto&) { Ask<Calls::ViewLootpointsRequest>(); });
 }
 
 void PlayerCurrencyService::Invalidate()
@@ -24,8 +26,6 @@ void PlayerCurrencyService::HandleProductPurchased(const Configs::StoreProductCo
 {
     Ask<Calls::CurrencyRequest>();
 }
-
-void PlayerCurrencyService::HandleLootBoxPurchased() { Ask<Calls::ViewLootpointsRequest>(); }
 
 void PlayerCurrencyService::OnResponse(const Response& response)
 {

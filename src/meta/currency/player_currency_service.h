@@ -39,7 +39,6 @@ public:
     void Invalidate() override;
 
     void HandleProductPurchased(const Meta::Configs::StoreProductConfig&) override;
-    void HandleLootBoxPurchased() override;
 
 private:
     void OnResponse(const Meta::Response& response) override;

@@ -39,6 +39,7 @@ PlayerInventoryService::PlayerInventoryService(Meta::Requests& requests,
     Hear<InventoryClassViewedMessage>([this](auto& seen) { MarkViewed(&MetaInventory::Classes, seen.Classes); });
     Hear<InventoryColorViewedMessage>([this](auto& seen) { MarkViewed(&MetaInventory::Colors, seen.Colors); });
     Hear<InventoryModelViewedMessage>([this](auto& seen) { MarkViewed(&MetaInventory::Models, seen.Models); });
+    Hear<Store::Impl::Client::LootBoxPurchasedMessage>([this](auto&) { Invalidate(); });
     Hear(&PlayerInventoryService::OnOfferPurchased);
 }
 

@@ -29,11 +29,9 @@ public:
     PlayerInventoryService(Meta::Requests& requests, Profile::Model::IPrivateMetaDataHolder& privateMetaDataHolder,
                            std::vector<IInventoryHandler*> handlers);
 
-    bool IsValid() const { return _inventory != nullptr; }
     void Invalidate() override;
 
     void HandleProductPurchased(const Meta::Configs::StoreProductConfig& product) override;
-    void HandleLootBoxPurchased() override { Invalidate(); }
 
     void Dispose() override;
 

@@ -50,14 +50,9 @@ void MicroLeagueService::OnFeaturesUpdated()
     else
         _microLeagueModel = std::make_unique<MicroLeagueModel>();
 
-    _unsubscriber.Add(_state.Follow({this, &MicroLeagueService::OnStateChanged}));
+    _unsubscriber.Add(_state.Follow([this](auto& state) { RescheduleMicroLeagueNotifications(*state, Host()); }));
     if (_isInvalidateRequired)
         Invalidate();
-}
-
-void MicroLeagueService::OnStateChanged(const std::shared_ptr<StateRecord>& state)
-{
-    RescheduleMicroLeagueNotifications(*state, Host());
 }
 
 void MicroLeagueService::Invalidate()

@@ -36,7 +36,6 @@ private:
     void OnResponse(const Meta::Response& response) override;
 
     void OnFeaturesUpdated();
-    void OnStateChanged(const std::shared_ptr<StateRecord>& state);
     void OnAccountInfoReceived(const Meta::Response& response);
     void OnPlainResponse(const Meta::Response& response);
     void OnStagedResponse(const Meta::Response& response);

@@ -9,7 +9,8 @@ using namespace Meta;
 
 AvailableServersProvider::AvailableServersProvider(Meta::Requests& requests) : AMetaService(requests)
 {
-    _serverPinger.PingCompleted.Add({this, &AvailableServersProvider::HandlePingCompleted});
+    _serverPinger.PingCompleted.Add(
+        [this](auto& pings) { ServerPingResults.SetValue(std::make_shared<RegionPings>(pings)); });
 }
 
 void AvailableServersProvider::Dispose()
@@ -24,11 +25,6 @@ void AvailableServersProvider::OnResponse(const Response& response)
 {
     if (auto* servers = ResultOf<Responses::ServersResponse>(response))
         _serverPinger.StartPing(*servers);
-}
-
-void AvailableServersProvider::HandlePingCompleted(const RegionPings& pings)
-{
-    ServerPingResults.SetValue(std::make_shared<RegionPings>(pings));
 }
 
 }

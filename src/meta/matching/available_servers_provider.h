@@ -20,7 +20,6 @@ public:
 
 private:
     void OnResponse(const Meta::Response& response) override;
-    void HandlePingCompleted(const RegionPings& pings);
 
     ServerPinger _serverPinger;
 };

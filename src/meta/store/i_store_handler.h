@@ -12,24 +12,13 @@ class StoreProductConfig;
 namespace Mechanic::Store
 {
 
-namespace Model
-{
-
-class OffersList;
-
-}
-
-// Hears what the store has got and sold. Each takes only what concerns it.
+// Hears what the store has sold.
 class IStoreHandler
 {
 public:
     virtual ~IStoreHandler() = default;
 
-    virtual void HandleOffersState(const Model::OffersList&) {}
-    virtual void HandleProductPurchased(const Meta::Configs::StoreProductConfig&) {}
-
-    // also after a crate was opened
-    virtual void HandleLootBoxPurchased() {}
+    virtual void HandleProductPurchased(const Meta::Configs::StoreProductConfig& product) = 0;
 };
 
 }

@@ -11,7 +11,7 @@
 #include "telemetry/client/client_statistics_emitter_facade.h"
 #include "telemetry/client/client_statistics_initializer.h"
 
-namespace Mechanic::Store
+namespace Mechanic::Store::Impl::Client
 {
 
 using namespace Meta;
@@ -19,21 +19,6 @@ using namespace Model;
 using Lib::Engine::Deref;
 using Lib::Engine::Guid;
 using Lib::Engine::Logging::DebugLogger;
-
-std::optional<StoreProduct> StoreProductFactory::GetByProductConfig(const Configs::StoreProductConfig& config)
-{
-    if (config.ProductType != StoreProductType::None)
-        return StoreProduct::FromProductConfig(config);
-
-    DebugLogger::LogError(
-        Lib::Engine::Format("Unsupported store product[{0}] type: {1}", config.MetaUid(), config.ProductType));
-    return std::nullopt;
-}
-
-}
-
-namespace Mechanic::Store::Impl::Client
-{
 
 static void LogUnknownProduct(const std::string& metaUid)
 {
@@ -82,13 +67,16 @@ PlayerStore::PlayerStore(Meta::Requests& requests, std::vector<IStoreHandler*> h
     Hear(&PlayerStore::BuyOffer);
     Hear<OpenCrateMessage>([this](auto& wish) { Order<Calls::OpenCrateRequest>(wish.CrateName); });
     Hear(&PlayerStore::ForgetSeenOffers);
+    Hear<OfferExpiredMessage>([this](auto& offer) {
+        _offers->Offers.UpdateOfferStatus(offer.OfferId);
+        _offers.Fire();
+    });
 }
 
 void PlayerStore::ForgetSeenOffers(const App::Client::Meta::Views::MetaStore::ResetPurchaseDataMessage&)
 {
-    if (_availableOffers)
-        for (auto& offer : _availableOffers->GetOffers())
-            Storage::KeystashPurchaseDataStore().Forget(*offer);
+    for (auto& offer : _offers->Offers.GetOffers())
+        Storage::KeystashPurchaseDataStore().Forget(*offer);
 }
 
 void PlayerStore::Invalidate() { Ask<Calls::OfferListRequest>(); }
@@ -96,16 +84,15 @@ void PlayerStore::Invalidate() { Ask<Calls::OfferListRequest>(); }
 void PlayerStore::BuyStoreProduct(const StorePurchaseProductMessage& message)
 {
     auto* config = CurrentConfig().StoreConfig->GetByMetaUid(message.ProductId);
-    auto product = config ? StoreProductFactory::GetByProductConfig(*config) : std::nullopt;
-    if (!product)
+    if (!config || config->ProductType == StoreProductType::None)
         return LogUnknownProduct(message.ProductId);
-    Order<Calls::ProductPurchaseRequest>(*product);
+    Order<Calls::ProductPurchaseRequest>(StoreProduct::FromProductConfig(*config));
 }
 
 // One of the current list. The server is asked first whether it still stands.
 void PlayerStore::BuyOffer(const PurchaseOfferBannerMessage& message)
 {
-    if (_availableOffers && _availableOffers->Find(message.OfferId))
+    if (_offers->Offers.Find(message.OfferId))
         Order<Calls::OfferInfoRequest>(message.OfferId);
 }
 
@@ -118,7 +105,7 @@ void PlayerStore::OnOrderFailed(const Response& answer)
 {
     // it is gone from the screens until the server says what it still offers: maybe only money was lacking
     if (auto* purchase = RequestOf<Calls::OfferPurchaseRequest>(answer))
-        SetOfferStatus(purchase->Product.ProductGuid, OfferStatus::Error);
+        _offers->Offers.UpdateOfferStatus(purchase->Product.ProductGuid, OfferStatus::Error);
 
     // whoever waits for its loot shall not wait for ever
     if (auto* box = RequestOf<Calls::PurchaseLootBoxRequest>(answer))
@@ -140,9 +127,9 @@ void PlayerStore::OnResponse(const Response& response)
     else if (As<OfferPurchaseResponse>(response))
         OnOfferPurchased(response);
     else if (auto* box = As<PurchaseLootboxResponse>(response))
-        OnLootBox({box->GetResult(), Deref(box->TypedRequest()).CrateMetaUid});
+        Publish(LootBoxPurchasedMessage{box->GetResult(), Deref(box->TypedRequest()).CrateMetaUid});
     else if (auto* crate = As<OpenCrateResponse>(response))
-        OnLootBox({crate->GetResult(), Deref(crate->TypedRequest()).CrateMetaUid});
+        Publish(LootBoxPurchasedMessage{crate->GetResult(), Deref(crate->TypedRequest()).CrateMetaUid});
     else if (auto* purchase = As<ProductPurchaseResponse>(response))
         OnProductPurchased(Deref(purchase->TypedRequest()).Sku);
 }
@@ -161,12 +148,12 @@ void PlayerStore::OnOfferPurchased(const Response& response)
     auto& result = As<Responses::OfferPurchaseResponse>(response)->GetResult();
     const auto offerId = Deref(RequestOf<Calls::OfferPurchaseRequest>(response)).Product.ProductGuid;
 
-    if (auto offer = _availableOffers ? _availableOffers->Find(offerId) : nullptr)
+    if (auto offer = _offers->Offers.Find(offerId))
         ReportPayment(CurrentConfig().StoreConfig->GetByMetaUid(offer->Sku));
 
     // some can be bought again
     if (std::ranges::count(result.Offers, offerId, &OfferData::Uuid) == 0)
-        SetOfferStatus(offerId, OfferStatus::Done);
+        _offers->Offers.UpdateOfferStatus(offerId, OfferStatus::Done);
 
     ReplaceOffers(result.Offers);
     Publish(OfferPurchasedMessage{{result.Loot, ""}});
@@ -178,34 +165,21 @@ void PlayerStore::OnProductPurchased(const std::string& metaUid)
     if (!config)
         return LogUnknownProduct(metaUid);
 
+    ++_store->PurchasesCount.GetOrAdd(config);
+    _store.Fire();
     for (auto* handler : _handlers)
         handler->HandleProductPurchased(*config);
     ReportPayment(config);
 }
 
-void PlayerStore::OnLootBox(const LootBoxPurchasedMessage& message)
-{
-    for (auto* handler : _handlers)
-        handler->HandleLootBoxPurchased();
-    Publish(message);
-}
-
 void PlayerStore::ReplaceOffers(std::span<const OfferData> records)
 {
-    const bool isFirst = !IsInitialized();
-    _availableOffers = OffersList::DataToOffer(records);
-    ReportPreviews(*_availableOffers);
-
-    for (auto* handler : _handlers)
-        handler->HandleOffersState(*_availableOffers);
+    const bool isFirst = !std::exchange(_isInitialized, true);
+    _offers->Offers = OffersList::DataToOffer(records);
+    ReportPreviews(_offers->Offers);
+    _offers.Fire();
     if (isFirst)
         Publish(StorePricesUpdateMessage());
-}
-
-void PlayerStore::SetOfferStatus(Guid offerId, OfferStatus status)
-{
-    if (_availableOffers)
-        _availableOffers->UpdateOfferStatus(offerId, status);
 }
 
 }

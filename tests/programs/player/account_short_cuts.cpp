@@ -14,7 +14,7 @@
 #include "meta/states/currency_state.h"
 #include "meta/states/inventory_state.h"
 #include "meta/states/league_state.h"
-#include "meta/states/store_state_holder.h"
+#include "meta/states/store_state.h"
 #include "net/meta/protocol/account_api.h"
 #include "net/meta/protocol/battle_api.h"
 #include "net/meta/protocol/battle_pass_api.h"

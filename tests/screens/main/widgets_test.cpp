@@ -9,7 +9,7 @@
 #include "meta/states/battle_pass_state.h"
 #include "meta/states/inventory_state.h"
 #include "meta/states/league_state.h"
-#include "meta/states/store_state_holder.h"
+#include "meta/states/store_state.h"
 #include "screens/main/widgets/new_content_counter_view.h"
 #include "screens/main/widgets/scroll_snap_rect.h"
 #include "tests/screens/main/main_screen_test.h"

@@ -4,7 +4,7 @@
 #include "engine/scene/copying.h"
 #include "meta/states/battle_pass_state.h"
 #include "meta/states/currency_state.h"
-#include "meta/states/store_state_holder.h"
+#include "meta/states/store_state.h"
 #include "screens/meta_access.h"
 #include "screens/store/offers/lootpoint_cap.h"
 #include "screens/store/offers/offer_banners.h"

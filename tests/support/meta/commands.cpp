@@ -75,7 +75,7 @@ struct Command
 
     Guid OfferId(std::size_t word) const
     {
-        return Find(Services.StoreStates.OffersState().Value()->Offers.GetOffers(), word,
+        return Find(Services.Store.OffersState().Value()->Offers.GetOffers(), word,
                     [](auto& offer, auto& sku) { return offer->Sku == sku; })
             ->OfferId;
     }

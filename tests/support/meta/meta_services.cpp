@@ -21,7 +21,7 @@ MetaServices::MetaServices(Api::IHttpClient& client, Lib::Net::Channel::ChannelC
       Profile(Requests),
       Inventory(Requests, PrivateMetaData, {this}),
       Currency(Requests, {this}),
-      Store(Requests, {&StoreStates, &Inventory, &Currency}),
+      Store(Requests, {&Inventory, &Currency}),
       Leagues(Requests),
       BattlePass(Requests),
       Leaderboard(Requests),
@@ -74,7 +74,6 @@ void MetaServices::On(std::function<void(const TMessage&)> handler)
 void MetaServices::HearCommands()
 {
     On<PurchaseAllLootBoxesMessage>([this](auto& message) { PurchaseAllLootBoxes(*message.League); });
-    On<OfferExpiredMessage>([this](auto& message) { StoreStates.UpdateOfferStatus(message.OfferId); });
 }
 
 void MetaServices::PurchaseAllLootBoxes(const Configs::LeagueConfig::League& league)
@@ -101,8 +100,8 @@ void MetaServices::RecordStates()
     RecordState("Profile", Profile.StateProperty());
     RecordState("Inventory", InventoryState);
     RecordState("Currency", CurrencyState);
-    RecordState("Offers", StoreStates.OffersState());
-    RecordState("Store", StoreStates.StoreState());
+    RecordState("Offers", Store.OffersState());
+    RecordState("Store", Store.StoreState());
     RecordState("League", Leagues.State());
     RecordState("Matching", Matching.StateProperty());
     RecordState("BattlePass", BattlePass.State());

@@ -12,7 +12,6 @@
 #include "meta/profile/private_meta_data_service.h"
 #include "meta/states/currency_state.h"
 #include "meta/states/inventory_state.h"
-#include "meta/states/store_state_holder.h"
 #include "meta/store/player_store.h"
 #include "meta/web_sockets_facade.h"
 #include "tests/support/meta/recorded_host.h"
@@ -32,7 +31,6 @@ public:
 
     OwnedState<States::InventoryState> InventoryState;
     OwnedState<States::CurrencyState> CurrencyState;
-    App::Client::Meta::Scopes::StoreStateHolder StoreStates;
 
     Meta::Requests Requests;
     Mechanic::Profile::Impl::Client::PrivateMetaDataService PrivateMetaData;

@@ -13,7 +13,7 @@
 #include "meta/states/friends_state.h"
 #include "meta/states/inventory_state.h"
 #include "meta/states/league_state.h"
-#include "meta/states/store_state_holder.h"
+#include "meta/states/store_state.h"
 
 #include <algorithm>
 

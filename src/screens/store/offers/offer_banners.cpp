@@ -14,7 +14,7 @@
 #include "engine/scene/scene_search.h"
 #include "engine/ui/controls/button.h"
 #include "engine_support/pooling/object_pool.h"
-#include "meta/states/store_state_holder.h"
+#include "meta/states/store_state.h"
 #include "meta/store/store_messages.h"
 #include "screens/main/header/header_messages.h"
 #include "screens/main/view_utils.h"

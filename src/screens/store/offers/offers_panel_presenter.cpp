@@ -4,7 +4,7 @@
 #include "engine/describe/type_builder.h"
 #include "engine_support/pooling/object_pool.h"
 #include "meta/states/battle_pass_state.h"
-#include "meta/states/store_state_holder.h"
+#include "meta/states/store_state.h"
 #include "screens/main/widgets/page_turner.h"
 #include "screens/meta_access.h"
 #include "screens/store/offers/offer_view.h"

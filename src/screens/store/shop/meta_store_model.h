@@ -4,7 +4,7 @@
 #include "config/meta/ad_configs.h"
 #include "core/bus/reactive_property.h"
 #include "engine/loop/own_fibers.h"
-#include "meta/states/store_state_holder.h"
+#include "meta/states/store_state.h"
 #include "screens/names.h"
 #include "screens/store/store_popup_buy.h"
 

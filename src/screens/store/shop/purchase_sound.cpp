@@ -3,7 +3,7 @@
 #include "battle/foundation/audio/audio_data.h"
 #include "battle/foundation/audio/audio_key.h"
 #include "engine/describe/type_builder.h"
-#include "meta/states/store_state_holder.h"
+#include "meta/states/store_state.h"
 #include "meta/store/store_messages.h"
 #include "screens/meta_access.h"
 
