@@ -117,7 +117,7 @@ void ShowFrame()
         return;
     DrawFrame();
     isFrameWaiting = CurrentGraphicsMode() == GraphicsMode::Window;
-    if (!Gl::IsSoftware())
+    if (!Device::HasSoftwareRenderer)
         ShowWaitingFrame();
 }
 
