@@ -10,9 +10,12 @@
 #include "engine/render/gl/geometry.h"
 #include "engine/render/gl/program.h"
 #include "engine/render/gl/surface.h"
+#include "engine/render/render_pipeline.h"
 #include "engine/render/render_statistics.h"
 
 #include <glm/geometric.hpp>
+
+#include <algorithm>
 
 namespace Lib::Engine
 {
@@ -52,7 +55,8 @@ const SubMesh& WholePart(const MeshDraw& draw) { return draw.Shape.SubMeshes()[d
 
 const SubMesh& PartFor(const ShaderPass& pass, const MeshDraw& draw)
 {
-    const bool showsOutline = pass.Name == Shader::ShadowPass || pass.Name == Shader::SilhouettePass;
+    const bool showsOutline = pass.Name == Shader::ShadowPass || pass.Name == Shader::SilhouettePass ||
+                              std::ranges::count(RenderPipelineAsset::ActiveOrDefault().RoughPasses, pass.Name) > 0;
     auto& silhouette = draw.Shape.Silhouette();
     return showsOutline && silhouette ? *silhouette : WholePart(draw);
 }

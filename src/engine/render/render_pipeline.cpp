@@ -48,6 +48,7 @@ void RenderPipelineAsset::Describe(TypeBuilder<RenderPipelineAsset>& type)
         FIELD(ShadowMapSize),
         FIELD(HasSoftShadows),
         FIELD(SkippedPasses),
+        FIELD(RoughPasses),
         FIELD(HasDepthTexture),
         FIELD(HasOpaqueTexture),
         FIELD(RendererFeatures),

@@ -44,6 +44,7 @@ public:
     int ShadowMapSize = 0; // 0 for no shadow map
     bool HasSoftShadows = false;
     std::vector<std::string> SkippedPasses; // of shaders, as "Outline"
+    std::vector<std::string> RoughPasses;   // these draw only silhouettes, which is enough where figures are small
     bool HasDepthTexture = false;
     bool HasOpaqueTexture = false;
 

@@ -313,6 +313,9 @@ TEST_F(Sunlight, ASilhouetteCastsTheShadowInPlaceOfTheMesh)
     Box->Mesh->SetData(data);
     EXPECT_EQ(ColorOfGround(1, 0.3f), InSun);
     EXPECT_NE(ColorOfGround(-1, -1.5f), InSun) << "the box itself is there";
+
+    Pipeline.RoughPasses = {"Main"};
+    EXPECT_EQ(ColorOfGround(-1, -1.5f), InSun);
 }
 
 TEST_F(Sunlight, ShadowsStandStillWhileTheCameraGlides)
