@@ -4,6 +4,8 @@
 #include "engine/describe/type_builder.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/text_label.h"
+#include "net/meta/protocol/inventory_api.h"
+#include "screens/meta_access.h"
 #include "screens/view_parts.h"
 
 namespace App::Client::Meta::Views
@@ -17,6 +19,11 @@ void AConfirmationSlotView::Init(const MetaInventoryItem& destinationItem, bool 
     _itemIconView->Init(destinationItem);
 }
 
+static bool IsChangingLooks(const States::OrdersState& orders)
+{
+    return orders.Has<Calls::ItemChangeColorsRequest>() || orders.Has<Calls::ItemChangeModelsRequest>();
+}
+
 void AConfirmPopupPresenter::OnCreated()
 {
     _confirmButton->OnClick().Add({this, &AConfirmPopupPresenter::OnConfirm});
@@ -28,27 +35,20 @@ void AConfirmPopupPresenter::OnEnabled()
     if (!PanelModel())
         return Logging::DebugLogger::LogError(Name(), "Model is not set!", this);
     Bind(_unsubscriber);
-    AllowAnswers(true);
+    FollowState<States::OrdersState>(
+        [this](auto& orders) { _confirmButton->SetInteractable(!IsChangingLooks(*orders)); }, _unsubscriber);
+    HearOrderEnd(&IsChangingLooks, [this] { OnCancel(); }, _unsubscriber);
 }
 
 void AConfirmPopupPresenter::OnConfirm()
 {
-    AllowAnswers(false);
-    Commit();
+    // while it fades out it can still be tapped
+    if (Deref(PanelModel()).ConfirmPopupIsShown.Value())
+        Commit();
 }
 
-// also by the back key, which is the way out when no answer comes
-void AConfirmPopupPresenter::OnCancel()
-{
-    AllowAnswers(false);
-    Deref(PanelModel()).ConfirmPopupIsShown.SetValue(false);
-}
-
-void AConfirmPopupPresenter::AllowAnswers(bool areAllowed)
-{
-    _confirmButton->SetInteractable(areAllowed);
-    _cancelButton->SetInteractable(areAllowed);
-}
+// Also by the back key. What is under way goes on.
+void AConfirmPopupPresenter::OnCancel() { Deref(PanelModel()).ConfirmPopupIsShown.SetValue(false); }
 
 void AAppearancePanelPresenter::ShowChangeCount(const std::string& label, int count)
 {

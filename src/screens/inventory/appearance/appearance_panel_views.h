@@ -46,7 +46,6 @@ private:
     void OnEnabled() override;
     void OnDisabled() override { _unsubscriber.UnsubscribeAll(); }
     void OnConfirm();
-    void AllowAnswers(bool areAllowed);
 
     Ref<Button> _confirmButton;
     Ref<Button> _cancelButton;
