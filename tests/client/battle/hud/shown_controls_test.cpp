@@ -93,6 +93,11 @@ TEST_F(ShownControls, FollowTheStateOfTheOwnFighter)
         {[&] { Receive(TagMainPlayer{}, InRealWorld{}, TagDead{}), RunSeconds(0.3); }, "items ", true},
     };
 
+    // the fighter isn't known yet
+    OpenEmptyBattle();
+    ShowHud();
+    EXPECT_EQ(Shown(), "stick items ");
+
     // the first state comes before the scene
     OpenEmptyBattle();
     steps[0].Change();

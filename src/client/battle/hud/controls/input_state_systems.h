@@ -27,7 +27,7 @@ public:
 
     static void Declare(Lib::Engine::ECS::SystemSchedule& runs)
     {
-        runs.In<Lib::Engine::ECS::PresentationSystemGroup>();
+        runs.In<Lib::Engine::ECS::PresentationSystemGroup>().Always();
     }
 
 private:
@@ -125,7 +125,7 @@ class UpdateAstralWorldAutoExitTimerSystem final : public Lib::Engine::ECS::Syst
 public:
     static void Declare(Lib::Engine::ECS::SystemSchedule& runs)
     {
-        runs.In<Lib::Engine::ECS::PresentationSystemGroup>();
+        runs.In<Lib::Engine::ECS::PresentationSystemGroup>().After<UpdateBattleUiVisibilitySystem>();
     }
 
 private:
