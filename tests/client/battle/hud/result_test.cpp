@@ -68,6 +68,8 @@ protected:
             Root->FindComponentsBelow(items, false);
             text += Format(" {0} with {1}", Get<TextLabel>("Name").Caption(), items.size());
         }
+        if (Find("OtherKiller").IsActive())
+            text += " by " + Get<TextLabel>("KillerName").Caption();
         for (auto& model : Find("Place").Children() | std::views::drop(1))
             text += ", " + model->Name().substr(0, model->Name().find('('));
         return text;
@@ -87,9 +89,9 @@ TEST_F(Result, TheStageShowsTheWinnerOrWhatEndedThePlayer)
     } cases[] = {
         {Won, "#7 Won Me with 2, MenuFemale"},
         {KilledByHuman, "#7 Lost KilledBy {{x}} with 5, MenuFemale", Fighter("{{x}}", 9)}, // more cards than views
-        {KilledByMob, "#7 Lost, Boar", {}, IdOf<Configs::Actor::ActorConfig>("Boar")},
+        {KilledByMob, "#7 Lost by Boar, Boar", {}, IdOf<Configs::Actor::ActorConfig>("Boar")},
         {KilledByMob, "#7 Lost", {}, MobId(UnknownId)},
-        {KilledByDeathZone, "#7 Lost, ZoneStorm"},
+        {KilledByDeathZone, "#7 Lost by The storm, ZoneStorm"},
         {Tutorial, "nothing"},
     };
     for (auto& c : cases)

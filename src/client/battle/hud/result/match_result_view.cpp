@@ -30,6 +30,7 @@ namespace App::Client::Battle::Views
 using namespace Lib::Engine;
 using namespace Equipment::Attachment;
 using Lib::Localization::SetLocalizedKey;
+using Lib::Localization::SetLocalizedText;
 using Mechanic::Battle::Impl::Shared::Component::Inventory::EquippedInventoryItem;
 using Statistics::Client::ScreenNames;
 
@@ -183,12 +184,21 @@ void MatchResultView::SetupStage(const FinishData& result, bool isWon)
     _head->SetActive(human && !isWon);
 
     _isAboutToCheer = isWon && human;
+    std::string otherKiller;
     if (human)
         SetupBodyAndCharacter(*human);
     else if (result.Outcome == FinishData::MatchResult::KilledByDeathZone)
+    {
         Staging().CreateDeathZone(*_mannequinPlace);
+        otherKiller = "{{battle_notification.killer.death_zone}}";
+    }
     else if (const auto* monster = Known(result.MobId))
+    {
         Staging().CreateMonster(*_mannequinPlace, *monster);
+        otherKiller = monster->GetActorNameKeyForRegExp();
+    }
+    _otherKiller->SetActive(!otherKiller.empty());
+    SetLocalizedText(*_otherKillerText, otherKiller);
     MannequinExtensions::ThinOutlines(*_mannequinPlace);
 }
 
@@ -295,6 +305,8 @@ void MatchResultView::Describe(TypeBuilder<MatchResultView>& type)
         FIELD(_mannequinPlace, .Required = true),
         FIELD(_body, .Required = true),
         FIELD(_head, .Required = true),
+        FIELD(_otherKiller, .Required = true),
+        FIELD(_otherKillerText, .Required = true),
         FIELD(_menAvatar, .Required = true),
         FIELD(_womenAvatar, .Required = true),
         FIELD(_placeNumberText, .Required = true),

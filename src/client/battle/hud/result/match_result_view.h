@@ -79,10 +79,11 @@ private:
     std::vector<Ref<SceneNode>> _covered; // the battle's canvases, which would lie over the stage
     Ref<SceneNode> Background, _bgLose, _bgWin;
     Ref<SceneNode> _3dScene, _mannequinPlace;
-    Ref<SceneNode> _body; // all about a fighter
-    Ref<SceneNode> _head; // says that he is the killer
+    Ref<SceneNode> _body;        // all about a fighter
+    Ref<SceneNode> _head;        // says that he is the killer
+    Ref<SceneNode> _otherKiller; // names the storm or the monster
     Ref<SceneNode> _menAvatar, _womenAvatar;
-    Ref<TextLabel> _placeNumberText, _placeDescriptionText, _nameText, _killedText;
+    Ref<TextLabel> _placeNumberText, _placeDescriptionText, _nameText, _killedText, _otherKillerText;
     std::string _loseDescriptionKey = "match_result.lose.desc";
     std::string _wonDescriptionKey = "match_result.win.desc";
     Color _loseDescriptionColor, _wonDescriptionColor;
