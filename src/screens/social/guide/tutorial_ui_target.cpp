@@ -111,12 +111,16 @@ void TutorialUITarget::OnInFocus()
 {
     for (auto& handler : _focusHandlers)
         handler->OnInFocus(*this);
+    if (_restingNeighbour)
+        _restingNeighbour->SetInteractable(false);
 }
 
 void TutorialUITarget::OnOutOfFocus()
 {
     for (auto& handler : _focusHandlers)
         handler->OnOutOfFocus(*this);
+    if (_restingNeighbour)
+        _restingNeighbour->SetInteractable(true);
 }
 
 void TutorialUITarget::OnCreated()
@@ -149,6 +153,7 @@ void TutorialUITarget::Describe(TypeBuilder<TutorialUITarget>& type)
         FIELD(_disableScrolling),
         FIELD(_disableSubButtons),
         FIELD(_ignoreOverrideSorting),
+        FIELD(_restingNeighbour),
     });
 }
 

@@ -62,6 +62,7 @@ private:
     bool _disableScrolling = false;
     bool _disableSubButtons = false;
     bool _ignoreOverrideSorting = false;
+    Ref<Button> _restingNeighbour; // it takes no taps while this is in focus, and looks so
 
     std::vector<std::unique_ptr<IFocusEventHandler>> _focusHandlers;
 };
