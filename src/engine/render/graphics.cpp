@@ -38,7 +38,8 @@ public:
             Culling::Cull(*_cameras[i], _views[i]);
     }
 
-    void Draw()
+    // What lies behind the overlays then.
+    std::optional<Backdrop> Draw()
     {
         // a camera may have ended since it looked
         std::size_t left = 0;
@@ -49,8 +50,7 @@ public:
         auto views = std::span(_views).first(_count = left);
         for (; !views.empty() && !views.front().Viewer->DrawsOnScreen(); views = views.subspan(1))
             DrawIntoTexture(views.front());
-        if (!views.empty() || !Overlays::CoverScreen())
-            DrawOnScreen(views);
+        return views.empty() && Overlays::CoverScreen() ? Backdrop() : DrawOnScreen(views);
     }
 
 private:
@@ -91,10 +91,10 @@ void DrawFrame()
     const KeptDrawPlace kept;
     Profiling::BeginFrame();
     SetLightValues();
-    views.Draw();
+    const auto backdrop = views.Draw();
     {
         const Profiling::Scope row("Overlays");
-        Overlays::Draw();
+        Overlays::Draw(backdrop);
     }
     TemporaryTextures::EndFrame();
     Gl::Flush();

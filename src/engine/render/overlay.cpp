@@ -2,11 +2,15 @@
 
 #include "engine/device/screen.h"
 #include "engine/render/draw_now.h"
+#include "engine/render/frame/draw_place.h"
 #include "engine/render/frame/guard_once.h"
+#include "engine/render/frame/kept_texture.h"
+#include "engine/render/gl/surface.h"
 
 #include <glm/ext/matrix_clip_space.hpp>
 
 #include <algorithm>
+#include <tuple>
 
 namespace Lib::Engine
 {
@@ -26,6 +30,72 @@ std::vector<Entry>& Entries()
     return entries;
 }
 
+void ForEach(const auto& call)
+{
+    // an overlay may add or remove overlays
+    auto& entries = Entries();
+    for (std::size_t i = 0; i < entries.size(); ++i)
+    {
+        auto entry = entries[i];
+        GuardOnce(entry.HasFailed, nullptr, [&] { call(*entry.Overlay); });
+        if (i < entries.size() && entries[i].Overlay == entry.Overlay)
+            entries[i] = entry;
+    }
+}
+
+void DrawPart(const Rect& part)
+{
+    // depth is of no account here, so nothing is cut off by it
+    constexpr float depthRange = 1e6f;
+
+    ForEach([&](IOverlay& overlay) {
+        DrawNow::SetActiveTarget(nullptr);
+        DrawNow::SetScissor(ChangedParts::AreaOf(part));
+        DrawNow::SetMatrices(Matrix4(1),
+                             glm::orthoLH_NO(0.f, Screen::Width, 0.f, Screen::Height, -depthRange, depthRange));
+        DrawNow::Clear(true, false);
+        overlay.DrawOverlay(part);
+    });
+}
+
+// The screen of the last frame, as long as the backdrop stays.
+class KeptScreen
+{
+public:
+    void Forget()
+    {
+        _form.reset();
+        _picture.SizedIf(false, 0, 0);
+    }
+
+    void Draw(const Backdrop& backdrop, ChangedParts& changes)
+    {
+        auto* screen = ScreenSurface();
+        if (!screen)
+            return;
+        auto& picture = _picture.Sized(screen->Width(), screen->Height());
+        const std::tuple form(screen->Width(), screen->Height(), backdrop.Picture);
+        if (std::exchange(_form, form) != form)
+            changes.AddScreen();
+
+        const KeptDrawPlace kept;
+        DrawPlace place;
+        place.Picture = &picture;
+        place.Install();
+        for (auto& part : changes.All())
+        {
+            if (backdrop.Picture)
+                backdrop.Picture->CopyColorsTo(*picture.OnDevice(), ChangedParts::AreaOf(part));
+            DrawPart(part);
+        }
+        picture.OnDevice()->CopyColorsTo(*screen);
+    }
+
+private:
+    KeptTexture _picture{"Screen With Overlays", 24};
+    std::optional<std::tuple<int, int, Gl::Surface*>> _form;
+};
+
 }
 
 void Overlays::Add(IOverlay& overlay)
@@ -44,25 +114,19 @@ bool Overlays::CoverScreen()
     return std::ranges::any_of(Entries(), [](const Entry& entry) { return entry.Overlay->CoversScreen(); });
 }
 
-void Overlays::Draw()
+void Overlays::Draw(const std::optional<Backdrop>& backdrop)
 {
-    // depth is of no account here, so nothing is cut off by it
-    constexpr float depthRange = 1e6f;
-
-    // an overlay may add or remove overlays
-    auto& entries = Entries();
-    for (std::size_t i = 0; i < entries.size(); ++i)
+    static ChangedParts changes;
+    static KeptScreen kept;
+    changes.Clear();
+    ForEach([](IOverlay& overlay) { overlay.FindChanges(changes); });
+    if (backdrop)
     {
-        DrawNow::SetActiveTarget(nullptr);
-        DrawNow::SetMatrices(Matrix4(1),
-                             glm::orthoLH_NO(0.f, Screen::Width, 0.f, Screen::Height, -depthRange, depthRange));
-        DrawNow::Clear(true, false);
-
-        auto entry = entries[i];
-        GuardOnce(entry.HasFailed, nullptr, [&] { entry.Overlay->DrawOverlay(); });
-        if (i < entries.size() && entries[i].Overlay == entry.Overlay)
-            entries[i] = entry;
+        changes.Add(backdrop->Changed);
+        return kept.Draw(*backdrop, changes);
     }
+    kept.Forget();
+    DrawPart({0, 0, Screen::Width, Screen::Height});
 }
 
 }

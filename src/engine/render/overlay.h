@@ -1,21 +1,41 @@
 #pragma once
 
+#include "engine/render/changed_parts.h"
+
+#include <optional>
+
 namespace Lib::Engine
 {
+
+namespace Gl
+{
+class Surface;
+}
 
 // Something that is drawn after all cameras, on the screen itself at its full resolution.
 class IOverlay
 {
 public:
-    // Draws through DrawNow. It begins with the screen as target, a stencil of 0, no scissor, and matrices in which a
-    // point is a pixel from the bottom left corner. What it throws is logged once.
-    virtual void DrawOverlay() = 0;
+    // Once before each frame that is drawn: adds where its picture differs from that of the last one.
+    virtual void FindChanges(ChangedParts& changes) { changes.AddScreen(); }
+
+    // Draws through DrawNow what lies in a part of the screen, which is the scissor at first. It begins with the screen
+    // as target, a stencil of 0, and matrices in which a point is a pixel from the bottom left corner. What it throws
+    // is logged once.
+    virtual void DrawOverlay(const Rect& part) = 0;
 
     // While one does, only cameras with a texture draw.
     virtual bool CoversScreen() const { return false; }
 
 protected:
     ~IOverlay() = default;
+};
+
+// What lies behind the overlays, where it stays from frame to frame.
+struct Backdrop
+{
+    Gl::Surface* Picture = nullptr; // of the screen's size; none when overlays hide it all
+    Rect Changed;                   // since the last frame
 };
 
 // Overlays are drawn in the order in which they were added. Each must be removed before its end.
@@ -26,7 +46,9 @@ struct Overlays
 
     // For the renderer.
     static bool CoverScreen();
-    static void Draw();
+
+    // Over a backdrop, only what has changed; else over all that the screen shows.
+    static void Draw(const std::optional<Backdrop>& backdrop);
 };
 
 }

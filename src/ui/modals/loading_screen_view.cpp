@@ -98,7 +98,10 @@ void LoadingScreenView::OnUpdate()
 
     if (!isTimeUp || !load->IsDone() || !IUiHost::Instance().CanHideLoading())
     {
-        if (ChangeAlpha(1) >= 1 && isTimeUp)
+        // Scenes open in one long step. A frame may come to the screen only with the next one, so one more is drawn.
+        const bool wasOpaque = _canvasAlpha->Alpha() >= 1;
+        ChangeAlpha(1);
+        if (wasOpaque && isTimeUp)
             load->AllowSceneActivation();
         return;
     }

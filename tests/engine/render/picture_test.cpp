@@ -161,7 +161,7 @@ TEST_F(Pictures, AnOverlayCountsInPixelsAndCanHideTheCameras)
         std::function<void()> Draw;
         bool Covers = false;
 
-        void DrawOverlay() override { Draw(); }
+        void DrawOverlay(const Rect&) override { Draw(); }
         bool CoversScreen() const override { return Covers; }
     } overlay;
     auto& quad = AddQuad(Plain(Green));

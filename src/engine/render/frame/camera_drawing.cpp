@@ -75,7 +75,8 @@ void ResolveSamples(RenderTexture& picture, bool keepsDepth)
 class ScreenPipeline
 {
 public:
-    void Draw(std::span<const CameraView> views, Gl::Surface& screen)
+    // What it keeps it doesn't bring to the screen.
+    std::optional<Backdrop> Draw(std::span<const CameraView> views, Gl::Surface& screen)
     {
         _screen = &screen;
         _keepsStill = KeepsStill(views);
@@ -83,7 +84,15 @@ public:
         for (auto& view : views)
             DrawCamera(view, &view == &views.front(), &view == &views.back());
         ShowTextures(nullptr, nullptr, nullptr);
+        if (!_keepsStill)
+            return {};
+        const auto changed = ChangedOnScreen();
+        return Backdrop{_stretched->OnDevice(),
+                        Rect(float(changed.X), float(changed.Y), float(changed.Width), float(changed.Height))};
     }
+
+    // The next picture is another one's.
+    void ForgetStill() { _changes.Forget(); }
 
 private:
     static RenderPipelineAsset& Settings() { return RenderPipelineAsset::ActiveOrDefault(); }
@@ -189,10 +198,7 @@ private:
 
         const Profiling::Scope row("To the screen");
         if (_keepsStill)
-        {
             result.OnDevice()->CopyColorsTo(*_stretched->OnDevice(), ChangedOnScreen());
-            _stretched->OnDevice()->CopyColorsTo(*_screen);
-        }
         else if (isLast || _filtered)
             result.OnDevice()->CopyColorsTo(isLast ? *_screen : *_picture->OnDevice());
     }
@@ -256,7 +262,7 @@ void DrawIntoTexture(const CameraView& view)
     ResolveSamples(*picture, false);
 }
 
-void DrawOnScreen(std::span<const CameraView> views)
+std::optional<Backdrop> DrawOnScreen(std::span<const CameraView> views)
 {
     const KeptDrawPlace kept;
     if (views.empty())
@@ -266,14 +272,17 @@ void DrawOnScreen(std::span<const CameraView> views)
     }
     else if (auto* screen = ScreenSurface())
     {
-        Pipeline().Draw(views, *screen);
+        return Pipeline().Draw(views, *screen);
     }
+    return {};
 }
 
 void DrawAsOnScreen(const CameraView& view, RenderTexture& screen)
 {
     const KeptDrawPlace kept;
-    Pipeline().Draw({&view, 1}, *screen.OnDevice());
+    if (auto backdrop = Pipeline().Draw({&view, 1}, *screen.OnDevice()))
+        backdrop->Picture->CopyColorsTo(*screen.OnDevice());
+    Pipeline().ForgetStill();
 }
 
 }

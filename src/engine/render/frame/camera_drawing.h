@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/render/frame/culling.h"
+#include "engine/render/overlay.h"
 
 namespace Lib::Engine
 {
@@ -11,8 +12,9 @@ class RenderTexture;
 void DrawIntoTexture(const CameraView& view);
 
 // All steps of the active pipeline for the cameras of the screen, in their order. They share one picture, which is
-// stretched to the screen at the end. Without a camera the screen is cleared.
-void DrawOnScreen(std::span<const CameraView> views);
+// stretched to the screen at the end; where most of it stays from frame to frame, it is left to the overlays as their
+// backdrop. Without a camera the screen is cleared.
+std::optional<Backdrop> DrawOnScreen(std::span<const CameraView> views);
 
 // The same for one of them, with a texture in the screen's place.
 void DrawAsOnScreen(const CameraView& view, RenderTexture& screen);

@@ -16,6 +16,8 @@ namespace
 // The last unit that every device has is kept for uploads, so that they disturb no draw.
 constexpr GLenum UploadUnit = GL_TEXTURE0 + 31;
 
+std::uint64_t lastChangeNumber = 0;
+
 GLenum DepthFormat(int bits) { return bits == 16 ? GL_DEPTH_COMPONENT16 : GL_DEPTH24_STENCIL8; }
 GLenum DepthAttachment(int bits) { return bits == 16 ? GL_DEPTH_ATTACHMENT : GL_DEPTH_STENCIL_ATTACHMENT; }
 
@@ -46,6 +48,7 @@ std::vector<Color32> Halved(int width, int height, std::span<const Color32> pixe
 
 Surface::Surface(const SurfaceForm& form) : _form(form), _levels(LevelsOf(form))
 {
+    MarkChanged();
     if (form.Samples == 1)
         MakeTexture();
 
@@ -148,8 +151,13 @@ unsigned Surface::Frame()
     return _frame;
 }
 
+std::uint64_t Surface::LastChangeNumber() { return lastChangeNumber; }
+
+void Surface::MarkChanged() { _changeNumber = ++lastChangeNumber; }
+
 void Surface::Upload(const PixelArea& area, std::span<const Color32> pixels)
 {
+    MarkChanged();
     gl.ActiveTexture(UploadUnit);
     gl.BindTexture(GL_TEXTURE_2D, _texture);
     UploadLevel(0, area, pixels);
@@ -210,6 +218,7 @@ void Surface::BindForDrawing()
     gl.BindFramebuffer(GL_FRAMEBUFFER, Drawn().Frame());
     _isResolved = !_usesSamples;
     _hasStaleLevels = true;
+    MarkChanged();
 }
 
 void Surface::Blit(Surface& to, unsigned parts, const std::optional<PixelArea>& area)
@@ -223,6 +232,7 @@ void Surface::Blit(Surface& to, unsigned parts, const std::optional<PixelArea>& 
     gl.BlitFramebuffer(0, 0, Width(), Height(), 0, 0, to.Width(), to.Height(), parts,
                        isStretched ? GL_LINEAR : GL_NEAREST);
     to._hasStaleLevels = true;
+    to.MarkChanged();
     ++CurrentRenderStatistics().FullscreenPasses;
 }
 

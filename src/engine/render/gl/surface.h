@@ -37,6 +37,10 @@ public:
     int Width() const { return _form.Width; }
     int Height() const { return _form.Height; }
 
+    // Another one with each change of any surface's pixels.
+    std::uint64_t ChangeNumber() const { return _changeNumber; }
+    static std::uint64_t LastChangeNumber();
+
     // Smaller levels follow: those of a part in whole blocks at once, any others when all is next read.
     void Upload(const PixelArea& area, std::span<const Color32> pixels);
     std::vector<Color32> Read();
@@ -64,6 +68,7 @@ private:
     unsigned Frame();
     Surface& Drawn() { return _usesSamples ? *_sampled : *this; }
     void Blit(Surface& to, unsigned parts, const std::optional<PixelArea>& area = {});
+    void MarkChanged();
     void Resolve();
     std::int64_t Bytes() const;
 
@@ -71,6 +76,7 @@ private:
     bool _isWindow = false;
     int _levels = 1;
     bool _hasStaleLevels = false;
+    std::uint64_t _changeNumber = 0;
 
     unsigned _texture = 0;
     unsigned _frame = 0; // made when it is first needed, with its buffers

@@ -59,11 +59,13 @@ void CanvasBatches::Build(std::span<const GraphicDraw> draws)
     _data.Clear();
     _batches.clear();
     _pieces.clear();
+    _areas.clear();
     _filledPixels = 0;
     for (auto& draw : draws)
     {
         const int firstVertex = static_cast<int>(_data.Vertices.size());
         AddVertices(draw);
+        _areas.emplace_back();
         for (auto& part : draw.Shape->Parts())
             AddPiece(draw, part, firstVertex);
     }
@@ -114,6 +116,7 @@ void CanvasBatches::AddPiece(const GraphicDraw& draw, const MeshBuilder::Part& p
     if (!(area * seenShare > 0))
         return;
     _filledPixels += area * seenShare;
+    _areas.back() = _areas.back() == Rect() ? piece.Seen : RectAround(_areas.back(), piece.Seen);
 
     const bool isSmall = !draw.Surface && draw.Step == MaskStep::None && area * seenShare < fewPixels;
     const bool hasLevels = part.Image && part.Image->Settings().MipLevels != 1;

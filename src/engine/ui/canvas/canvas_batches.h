@@ -77,6 +77,9 @@ public:
     std::span<const Batch> Batches() const { return _batches; }
     const MeshData& Data() const { return _data; }
 
+    // What each of the list fills, within its clip; empty for none.
+    std::span<const Rect> Areas() const { return _areas; }
+
     float FilledPixels() const { return _filledPixels; }
 
 private:
@@ -102,6 +105,7 @@ private:
     MeshData _data;
     std::vector<Batch> _batches;
     std::vector<Piece> _pieces;
+    std::vector<Rect> _areas;
     float _filledPixels = 0;
 };
 

@@ -1,10 +1,10 @@
 #include "engine/ui/canvas/canvas_overlay.h"
 
-#include "engine/base/numbers.h"
 #include "engine/base/rect_math.h"
 #include "engine/device/screen.h"
 #include "engine/render/draw_now.h"
 #include "engine/render/engine_values.h"
+#include "engine/render/gl/surface.h"
 #include "engine/ui/canvas/canvas_statistics.h"
 #include "engine/ui/canvas/graphic.h"
 
@@ -38,6 +38,8 @@ std::optional<GraphicDraw> DrawOf(const PlacedGraphic& placed)
                        .MaskDepth = placed.MaskDepth,
                        .SnapsToPixels = placed.SnapsToPixels};
 }
+
+bool IsReleased(const Ref<Texture>& image) { return !image && image != Ref<Texture>(); }
 
 // The stencil counts the masks that a pixel lies in.
 StateOverride StencilOf(const CanvasBatches::State& state)
@@ -73,7 +75,7 @@ bool CanvasOverlay::CoversScreen() const
     return std::ranges::any_of(_graphics, &PlacedGraphic::CoversScreen);
 }
 
-void CanvasOverlay::DrawOverlay()
+void CanvasOverlay::FindChanges(ChangedParts& changes)
 {
     // one mesh may empty a texture that those before it draw from
     const auto outdated = Graphic::OutdatedMeshNumber();
@@ -82,19 +84,44 @@ void CanvasOverlay::DrawOverlay()
         ListDraws();
 
     if (_draws != _batched)
-    {
-        _batches.Build(_draws);
-        _mesh.SetData(_batches.Data());
-        std::swap(_batched, _draws);
-    }
+        MakeBatches(changes);
+    for (auto& batch : _batches.Batches())
+        if (MayLookDifferent(batch))
+            changes.Add(batch.Bounds);
+    _lastShownChange = Gl::Surface::LastChangeNumber();
 
-    const int count = static_cast<int>(_batches.Batches().size());
-    for (int i = 0; i < count; ++i)
-        DrawBatch(i);
-    DrawNow::SetScissor({});
-
-    CurrentCanvasStatistics().Draws = count;
+    CurrentCanvasStatistics().Draws = static_cast<int>(_batches.Batches().size());
     CurrentCanvasStatistics().FilledScreens = _batches.FilledPixels() / (Screen::Width * Screen::Height);
+}
+
+void CanvasOverlay::MakeBatches(ChangedParts& changes)
+{
+    _areasBefore.assign(_batches.Areas().begin(), _batches.Areas().end());
+    _batches.Build(_draws);
+    _mesh.SetData(_batches.Data());
+
+    // Where all that is drawn is the same, in the same order, so is the picture.
+    if (_draws.size() != _batched.size())
+        changes.AddScreen();
+    else
+        for (std::size_t i = 0; i < _draws.size(); ++i)
+            if (_draws[i] != _batched[i])
+                changes.Add(_areasBefore[i]), changes.Add(_batches.Areas()[i]);
+    std::swap(_batched, _draws);
+}
+
+// Though its mesh is the same: nobody tells of a new value in a material, nor of a texture that is released.
+bool CanvasOverlay::MayLookDifferent(const CanvasBatches::Batch& batch) const
+{
+    auto& image = batch.Shared.Image;
+    auto* pixels = image ? image->OnDevice() : nullptr;
+    return batch.Shared.Surface || IsReleased(image) || (pixels && pixels->ChangeNumber() > _lastShownChange);
+}
+
+void CanvasOverlay::DrawOverlay(const Rect& part)
+{
+    for (int i = 0; i < std::ssize(_batches.Batches()); ++i)
+        DrawBatch(i, part);
 }
 
 void CanvasOverlay::ListDraws()
@@ -134,19 +161,17 @@ void CanvasOverlay::CloseMasks(int depth)
         _draws.emplace_back(_openMasks.back()).Step = MaskStep::Close;
 }
 
-void CanvasOverlay::DrawBatch(int index)
+void CanvasOverlay::DrawBatch(int index, const Rect& part)
 {
     auto& batch = _batches.Batches()[index];
     auto& [image, own, depth, step, level] = batch.Shared;
     // a released texture would be drawn white
-    if (!image && image != Ref<Texture>())
+    if (IsReleased(image) || !AreOverlapping(batch.Bounds, part))
         return;
     auto& plain = level == CanvasBatches::LevelOfEachPixel ? _small.Get() : _plain.Get();
     auto& material = step != MaskStep::None ? _maskShape.Get() : own ? *own : plain;
 
-    auto& clip = batch.Clip;
-    DrawNow::SetScissor(
-        PixelArea{TruncTo<int>(clip.X), TruncTo<int>(clip.Y), TruncTo<int>(clip.Width), TruncTo<int>(clip.Height)});
+    DrawNow::SetScissor(ChangedParts::AreaOf(OverlapOf(batch.Clip, part)));
     _values.SetTexture(EngineValues().MainTexture, image);
     static const int levelId = ShaderPropertyId("Level");
     _values.SetFloat(levelId, static_cast<float>(level));

@@ -218,4 +218,49 @@ TEST_F(CanvasDrawing, DrawsNoMoreThanItMust)
     EXPECT_EQ(CurrentRenderStatistics().BytesUploaded, uploaded);
 }
 
+TEST_F(CanvasDrawing, WhatIsStillStaysBesideWhatMoves)
+{
+    Texture texture;
+    texture.Create(1, 1, std::array{Color32::White()});
+    Show(R"({ "name": "Backdrop", "Image": { "color": "#203040" } },
+            { "name": "Glass", "rect": { "left": 300, "w": 900 }, "Image": { "color": "#ffff0080" } },
+            { "name": "Hole", "rect": { "right": 0, "w": 800, "h": 800 }, "Mask": {}, "Image": {}, "children": [
+                { "name": "A", "rect": { "left": 100, "w": 300, "h": 300 }, "Image": { "color": "#00ff0080" } },
+                { "name": "B", "rect": { "left": 200, "w": 400, "h": 200 }, "RawImage": {} }] })");
+    auto& backdrop = Named<Image>("Backdrop");
+    auto setCovers = [&](bool covers) {
+        FindMember(backdrop.Whole(), "_isOpaque", Reach::NonPublic)->Set(covers);
+        RunFrame(0);
+        return ReadScreen();
+    };
+    auto& picture = Named<RawImage>("B");
+    picture.SetTexture(&texture);
+
+    Material material(Shader::Find("UI/Default"));
+    const std::pair<const char*, std::function<void()>> changes[] = {
+        {"nothing", [] {}},
+        {"one moves", [] { Named("A").SetAnchoredPosition({300, 100}); }},
+        {"what lies below", [] { Named<Image>("Glass").SetColor({1, 0, 0, 0.5f}); }},
+        {"the mask", [] { Named("Hole").SetSizeDelta({600, 500}); }},
+        {"one goes", [] { Named("A").Node().SetActive(false); }},
+        {"it comes", [] { Named("A").Node().SetActive(true); }},
+        {"the order", [] { Named("B").Node().SetAsFirstSibling(); }},
+        {"a texture", [&] { texture.SetPixels({0, 0, 1, 1}, std::array{Color32{0, 0, 255, 255}}); }},
+        {"another material", [&] { picture.SetMaterial(&material); }},
+        {"its colour", [&] { material.SetMainColor({1, 0, 1, 1}); }},
+        {"the screen", [] { Screen::Width = 80; }},
+    };
+    for (auto& [what, change] : changes)
+    {
+        setCovers(true);
+        change();
+        EXPECT_EQ(setCovers(true), setCovers(false)) << what;
+    }
+
+    picture.SetMaterial(nullptr);
+    setCovers(true);
+    setCovers(true);
+    EXPECT_EQ(CurrentRenderStatistics().Draws, 0);
+}
+
 }

@@ -1,0 +1,45 @@
+#include "engine/render/changed_parts.h"
+
+#include "engine/base/numbers.h"
+#include "engine/base/rect_math.h"
+#include "engine/device/screen.h"
+
+#include <algorithm>
+
+namespace Lib::Engine
+{
+
+// All that lies in a part is drawn for it, so many parts cost more than the pixels between them.
+constexpr std::size_t MostParts = 8;
+
+static float PixelsOf(const Rect& part) { return part.Width * part.Height; }
+
+void ChangedParts::Add(const Rect& part)
+{
+    const Rect screen{0, 0, Screen::Width, Screen::Height};
+    const auto added = OverlapOf(screen, RectBetween(glm::floor(MinOf(part)), glm::ceil(MaxOf(part))));
+    if (!(PixelsOf(added) > 0))
+        return;
+
+    auto pixelsBetween = [&](const Rect& known) {
+        return PixelsOf(RectAround(known, added)) - PixelsOf(known) - PixelsOf(added);
+    };
+    const auto nearest = std::ranges::min_element(_parts, {}, pixelsBetween);
+    if (nearest != _parts.end() && (_parts.size() == MostParts || pixelsBetween(*nearest) <= 0))
+        *nearest = RectAround(*nearest, added);
+    else
+        _parts.push_back(added);
+}
+
+void ChangedParts::AddScreen()
+{
+    _parts.clear();
+    Add({0, 0, Screen::Width, Screen::Height});
+}
+
+PixelArea ChangedParts::AreaOf(const Rect& part)
+{
+    return {TruncTo<int>(part.X), TruncTo<int>(part.Y), TruncTo<int>(part.Width), TruncTo<int>(part.Height)};
+}
+
+}
