@@ -71,10 +71,7 @@ void Requests::OnAnswer(Question& question, const Response& response)
     const bool isReplaced = std::ranges::any_of(_questions, [&](auto& other) {
         return other.Number > question.Number && IsSameKind(other.Sent, question.Sent);
     });
-    // a gateway's refusal passes, the server's own doesn't
-    const bool isRefusedForGood = IsRefusal(response) && ++question.Refusals == MOST_REFUSALS;
-    if (isReplaced || isRefusedForGood || EndOf(response) == End::Done ||
-        dynamic_cast<const UnauthorizedResponse*>(&response))
+    if (isReplaced || EndOf(response) == End::Done || dynamic_cast<const UnauthorizedResponse*>(&response))
     {
         _questions.erase(_questions.begin() + (&question - _questions.data()));
         return;
@@ -83,6 +80,7 @@ void Requests::OnAnswer(Question& question, const Response& response)
     if (std::ranges::none_of(_questions, &Question::HasFailed))
         _repeat.AfterRealTime(REPEAT_SECONDS, {this, &Requests::Repeat});
     question.HasFailed = true;
+    question.Refusals += IsRefusal(response);
 }
 
 void Requests::Repeat()
@@ -127,9 +125,10 @@ void Requests::HandleConnectionUpdate()
 
 void Requests::OnAnswer(PlacedOrder& order, const Response& response)
 {
-    // The server knows better than the clock whether a login has run out. But a new one must help.
-    order.WaitsForLogin =
-        dynamic_cast<const UnauthorizedResponse*>(&response) && !std::exchange(order.HasMetLogout, true);
+    // The server knows better than the clock whether a login has run out. But a new one must help, and what may have
+    // been done already isn't ordered anew.
+    order.WaitsForLogin = dynamic_cast<const UnauthorizedResponse*>(&response) && !response.WasResent &&
+                          !std::exchange(order.HasMetLogout, true);
     if (order.WaitsForLogin)
         return;
 
@@ -192,7 +191,11 @@ auto Requests::EndOf(const Response& response) -> End
 
 bool Requests::IsSettled(const PlacedOrder& order) const
 {
-    if (!order.End || std::ranges::any_of(_questions, [&](auto& asked) { return asked.Number > order.LastQuestion; }))
+    // a gateway's refusal passes, the server's own may not
+    const auto mayTellMore = [&](auto& asked) {
+        return asked.Number > order.LastQuestion && asked.Refusals < MOST_REFUSALS;
+    };
+    if (!order.End || std::ranges::any_of(_questions, mayTellMore))
         return false;
 
     // of several that fail together the player reads once

@@ -18,11 +18,12 @@ using Response = Lib::Net::Http::ServerResponseBase;
 
 // Follows what the meta services ask and order to its end, whatever the line does.
 //
-// - A question is asked again every 2 s until it is answered, or refused for the third time. After a login the services
-//   ask everything anew.
+// - A question is asked again every 2 s until it is answered, since the menus may wait for it. After a login the
+//   services ask everything anew.
 // - An order ends once: done, refused, or unclear, when nobody can tell whether the server has done it. Without a valid
 //   login it waits for the next one, and leaves then. If that is refused, so is the order.
-// - It stays under way until the player can see what came of it: all questions that its answer led to are answered.
+// - It stays under way until the player can see what came of it: all questions that its answer led to are answered, or
+//   have been refused three times.
 // - If it wasn't done, money, inventory and pass are among them, and then he is told: here, and nowhere else. Of
 //   several that fail together he reads once.
 //
@@ -31,7 +32,7 @@ class Requests final : public Api::IResponseListener, public Lib::Engine::Dispos
 {
 public:
     static constexpr double REPEAT_SECONDS = 2;
-    static constexpr int MOST_REFUSALS = 3; // of a question
+    static constexpr int MOST_REFUSALS = 3; // of a question for which an order waits
 
     Requests(Api::IHttpClient& client, IMetaHost& host);
 

@@ -145,20 +145,33 @@ TEST_F(ServicesTest, EveryOrderEndsOnceAndTheNextOneWorks)
     EXPECT_TRUE(Holds(Do("league silver_1"), {"AuthorizeByGuidRequest", refused}));
 }
 
-TEST_F(ServicesTest, AQuestionIsAskedAgainUntilItIsAnsweredOrRefusedForGood)
+// but an order that led to it doesn't wait for ever
+TEST_F(ServicesTest, AQuestionIsAskedAgainUntilItIsAnswered)
 {
+    const auto runUntilKnown = [&](const std::string& state) {
+        while (!Holds(Host().Lines, {"state " + state}))
+            RunFor(0.5);
+        Settle();
+    };
+    const auto refuse = [&](const char* request, int status) {
+        for (int failure = 0; failure < 4; ++failure)
+            Forge(request, status, "{}");
+    };
+
     LogIn();
-    for (auto [status, isAnswered] : {std::pair{500, true}, {400, false}})
+    for (int status : {500, 400})
     {
-        for (int failure = 0; failure < 3; ++failure)
-            Forge("LeagueInfoRequest", status, "{}");
+        refuse("LeagueInfoRequest", status);
         Services().Leagues.Invalidate();
-        RunFor(7);
-        const auto lines = Settle();
-        EXPECT_EQ(RequestsIn(lines),
-                  std::string("LeagueInfo LeagueInfo LeagueInfo") + (isAnswered ? " LeagueInfo" : ""));
-        EXPECT_EQ(Holds(lines, {"state League"}), isAnswered);
+        runUntilKnown("League");
     }
+
+    Forge("EquipmentUpdateRequest", 400, "{}");
+    refuse("InventoryRequest", 400);
+    const auto lines = Do("wear leather_cap");
+    EXPECT_TRUE(Holds(lines, {"{{message.popup.request_failed}}"}));
+    EXPECT_FALSE(Holds(lines, {"state Inventory"}));
+    runUntilKnown("Inventory");
 }
 
 TEST_F(ServicesTest, ASuccessWithoutAResultChangesNoStateAndOthersStillHearIt)
@@ -257,6 +270,14 @@ TEST_F(ServicesTest, ChangesOfThePrivateDataLeaveTogetherAndSurviveTheAnswerToAn
 
     Do("view leather_cap");
     RunFor(2.1);
+    EXPECT_EQ(RequestsIn(Settle()), "");
+
+    // what is refused waits for the next change
+    Forge("PrivateMetaDataUpdateRequest", 400, "{}");
+    Do("view leather_boots");
+    RunFor(2.1);
+    EXPECT_EQ(RequestsIn(Settle()), "PrivateMetaDataUpdate");
+    RunFor(5);
     EXPECT_EQ(RequestsIn(Settle()), "");
 
     _player->StartServices();

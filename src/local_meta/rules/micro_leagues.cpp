@@ -38,8 +38,8 @@ static bool IsPlainOneRunning(const Account& account)
     return league && DateTime::UtcNow() < league->StartTime + GameOf(account).MicroLeagueConfig->Duration();
 }
 
-// Only the client knows his place. But who hasn't gained what a rival does in his own battles is last, without a prize.
-// Others may be last too, so a prize waits no longer than the micro-league has lasted.
+// Only the client knows his place. But who has gained less than any rival can is last, without a prize. Others may be
+// last too, so a prize waits no longer than the micro-league has lasted.
 static bool MayPlainPrizeWait(const Account& account)
 {
     auto& config = *GameOf(account).MicroLeagueConfig;
@@ -49,13 +49,14 @@ static bool MayPlainPrizeWait(const Account& account)
         return false;
 
     const auto gained = LadderOf(account, OverallLadder).Points - ended->StartPoints;
-    auto& league = OverallLeagueOf(account);
-    return std::ranges::any_of(config.Scenarios, [&](auto* rival) {
-        auto points = league.GetPoints(rival->StartPlace);
-        for (auto& battle : rival->Battles)
-            points += league.GetPoints(battle.Place);
-        return points <= gained;
-    });
+    auto* league = GameOf(account).LeagueConfig->GetPositionInLadder(ended->StartPoints).CurrentLeague;
+    return league && std::ranges::any_of(config.Scenarios, [&](auto* rival) {
+               // he may miss each of his battles but the first
+               auto least = league->GetPoints(rival->StartPlace);
+               for (auto& battle : rival->Battles)
+                   least += std::min(league->GetPoints(battle.Place), 0);
+               return least <= gained;
+           });
 }
 
 Models::MicroLeagueData ViewMicroLeague(const Account& account)

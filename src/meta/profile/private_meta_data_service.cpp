@@ -68,10 +68,19 @@ void PrivateMetaDataService::ResetMetaData()
     WriteBackLater();
 }
 
-void PrivateMetaDataService::OnOrderFailed(const Response&)
+void PrivateMetaDataService::OnConnectionUpdate()
 {
+    Invalidate();
+    if (_metaData.Value())
+        WriteBackLater();
+}
+
+void PrivateMetaDataService::OnOrderFailed(const Response& answer)
+{
+    // What is refused waits for the next change or login: each repetition would end like this one.
     _lastMetaDataJson.clear();
-    WriteBackLater();
+    if (answer.StatusCode < 400 || answer.StatusCode >= 500)
+        WriteBackLater();
 }
 
 void PrivateMetaDataService::WriteBackLater()

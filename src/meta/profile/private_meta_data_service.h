@@ -35,6 +35,7 @@ public:
 private:
     void OnResponse(const Meta::Response& response) override;
     void OnOrderFailed(const Meta::Response& answer) override;
+    void OnConnectionUpdate() override;
 
     void WriteBackLater();
     void TrySend();
