@@ -86,6 +86,14 @@ Landscape::Landscape(const MapText& map, const PropTable& table)
         water.AddLine(ShoreLine(map, river, false), river.Width);
         AddWater(water, river.Beach);
     }
+    for (auto& entry : map.Props)
+        for (Vector2 at : entry.At)
+            if (auto& kind = *table.FindProp(entry.Prop); kind.Role == PropRole::Bridge)
+                AddBridgeheads({.Kind = &kind,
+                                .At = map.OriginOf(entry.Place) + at,
+                                .Yaw = entry.Yaw.value_or(0),
+                                .Scale = entry.Scale.value_or(1),
+                                .Entry = {}});
 
     PaintRegions(map, table, false);
     PaintBeaches(map, table);
@@ -110,6 +118,21 @@ void Landscape::AddWater(const Field& water, float beach)
         Shore.Values[i] = RoundedMinimum(Shore.Values[i], water.Values[i]);
         if (beach > 0 && water.Values[i] < Field::Far)
             _beach.Values[i] = std::min(_beach.Values[i], water.Values[i] - beach);
+    }
+}
+
+// Whoever walks against the bank beside a bridge slides along their round edge onto the deck.
+void Landscape::AddBridgeheads(const Piece& bridge)
+{
+    constexpr float radius = 5;
+    const Vector2 deck = bridge.Footprint().Size();
+    const float toCentre = bridge.RailLength() / 2 + std::sqrt(radius * radius - deck.x * deck.x / 4);
+    for (float side : {-1.f, 1.f})
+    {
+        const auto head = Outline::Circle(bridge.ToWorld({0, side * toCentre}), radius);
+        Samples.ForEachNear(head, 0, [&](std::size_t sample, Vector2 point) {
+            Shore.Values[sample] = std::max(Shore.Values[sample], -head.Distance(point));
+        });
     }
 }
 

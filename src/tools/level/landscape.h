@@ -3,7 +3,7 @@
 #include "tools/level/dice.h"
 #include "tools/level/field.h"
 #include "tools/level/map_text.h"
-#include "tools/level/prop_table.h"
+#include "tools/level/piece.h"
 
 namespace App::Level
 {
@@ -54,6 +54,7 @@ public:
 
 private:
     void AddWater(const Field& water, float beach);
+    void AddBridgeheads(const Piece& bridge);
     void PaintRegions(const MapText& map, const PropTable& table, bool overRoads);
     void PaintBeaches(const MapText& map, const PropTable& table);
     void PaintRoads(const MapText& map, const PropTable& table);

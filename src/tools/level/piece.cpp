@@ -72,9 +72,8 @@ std::vector<Outline> Piece::Colliders() const
     if (Kind->Role != PropRole::Bridge)
         return {Footprint()};
 
-    const Vector2 deck = Kind->Box * Scale, toRail{(deck.x + railWidth) / 2, 0};
-    return {Outline::Box(ToWorld(-toRail), {railWidth, deck.y}, Yaw),
-            Outline::Box(ToWorld(toRail), {railWidth, deck.y}, Yaw)};
+    const Vector2 toRail{(Kind->Box.x * Scale + railWidth) / 2, 0}, rail{railWidth, RailLength()};
+    return {Outline::Box(ToWorld(-toRail), rail, Yaw), Outline::Box(ToWorld(toRail), rail, Yaw)};
 }
 
 Outline Piece::Floor() const { return Outline::Box(At, Kind->Box - 2 * wallThickness, Yaw); }

@@ -21,6 +21,9 @@ struct Piece
     // What blocks: the footprint, a building's walls or a bridge's rails.
     std::vector<Outline> Colliders() const;
 
+    // Of a bridge: the rails stand over the water only, so that nobody is caught between one and the bank.
+    float RailLength() const { return Kind->Box.y * Scale / 2; }
+
     // Of a building: the inside, and for each door the ground from the inside to 2 units before it.
     Outline Floor() const;
     std::vector<Outline> Porches() const;

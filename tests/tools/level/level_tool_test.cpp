@@ -3,6 +3,7 @@
 #include "battle/match/ground/graph_bake.h"
 #include "battle/match/ground/graph_files.h"
 #include "battle/match/visibility/visibility_grid.h"
+#include "battle/movement/character_physics_2d.h"
 #include "client/presentation/buildings/streamed_buildings.h"
 #include "client/presentation/streaming/streaming_spatial_partition.h"
 #include "content_step.h"
@@ -15,6 +16,7 @@
 #include "engine/scene/node_files.h"
 #include "engine/scene/scene_search.h"
 #include "engine/scene/scenes.h"
+#include "engine_support/scene/layer_holder.h"
 #include "register_all_types.h"
 #include "tests/support/recorded_log.h"
 #include "tools/level/layout.h"
@@ -167,8 +169,8 @@ TEST_F(LevelTool, MakesASceneThatFitsItsGraphAndItsPictures)
         {{4, 10}, "Static Obstacles"}, // outside the playable area
         {{40, 17.1f}, "Shot Through Static Obstacles", -0.37f},
         {{40, 16.4f}, ""},
-        {{12, 20}, "", -0.9f}, // the deck
-        {{14.1f, 23.8f}, "See Through Static Obstacles"},
+        {{12, 20}, "", -0.9f},                                    // the deck
+        {{14.1f, 21.8f}, "See Through Static Obstacles", -0.39f}, // its rail
         {{19, 30}, "See Through Static Obstacles"},
         {{12, 30}, ""}, // the road's gap in the fence
         {{40, 10}, "", 0, 0, false, true},
@@ -202,6 +204,28 @@ TEST_F(LevelTool, MakesASceneThatFitsItsGraphAndItsPictures)
     EXPECT_EQ(streamed.GetProxy(buildings.at(2).RoofLinks.at(0)), &streamed.ProxyIdToProxy.at(0));
     EXPECT_EQ(streamed.GetProxy(buildings.at(1).RoofLinks.at(0)), &streamed.ProxyIdToProxy.at(2));
     EXPECT_EQ(streamed.GetCellById({1, 2})->ProxiesIds().size(), 2u);
+}
+
+TEST_F(LevelTool, WhoeverHeadsAcrossTheWaterNearABridgeComesOntoIt)
+{
+    ASSERT_EQ(Build().Faults, std::vector<std::string>());
+    AssetStore store(_build, ContentList::FromText(_build.Read(CatalogueFile)));
+    store.SetTreeReader(_trees);
+    store.Load("Scenes/Tiny");
+    ActivateSceneNow(
+        static_cast<NodeTree&>(*store.TakeScene("Scenes/Tiny")).TakeScene("Scenes/Tiny", SceneMode::Single));
+
+    for (float side : {-1.f, 1.f})
+        for (float aside = -4; aside <= 4; aside += 0.5f)
+        {
+            const Vector2 bridge{12, 20}, goal = bridge + Vector2(0, side * 20);
+            Physics::CharacterPhysics2D fighter(0.5f, LayerHolder::SERVER_CHARACTERS_LAYER,
+                                                bridge + Vector2(aside, side * -8), 45);
+            for (int step = 0; step < 200; ++step)
+                fighter.Update(1 / 30.f, glm::normalize(goal - fighter.Position) * 4.f);
+            EXPECT_GT(side * (fighter.Position.y - bridge.y), 4)
+                << aside << " aside, held at " << PointText(fighter.Position);
+        }
 }
 
 TEST_F(LevelTool, MakesAMapAnewOnlyWhenItsTextsHaveChanged)
