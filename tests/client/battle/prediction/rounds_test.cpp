@@ -1,5 +1,6 @@
 #include "engine/scene/scene_search.h"
 #include "tests/client/battle/prediction/rehearsal_test.h"
+#include "ui/modals/modal_manager.h"
 
 using Rounds = RehearsalTest;
 
@@ -7,6 +8,7 @@ using Rounds = RehearsalTest;
 TEST_F(Rounds, ThreeBattlesLeaveNothingBehind)
 {
     using namespace Lib::Engine;
+    using UI::ModalWindows::ModalManager;
     std::vector<int> nodesInMenus;
     for (int round = 0; round < 3; ++round)
     {
@@ -19,7 +21,10 @@ TEST_F(Rounds, ThreeBattlesLeaveNothingBehind)
         Facade().Abandon();
         PlayUntil([] { return Rehearsal::Stage::ObstacleToOpening().empty() && !LoadingScreenView::IsShown(); });
         PlayUntil([] { return MetaFacade::Current().IsPlayerStoreInitialized(); });
-        Run(30);
+        // an offer's banner comes sooner or later
+        ModalManager::Instance().RestrictAllowedPopupsTo({});
+        ModalManager::Instance().HideAll();
+        Run(60);
         EXPECT_EQ(ECS::World::Default(), nullptr);
         VisitAllNodes(true, [&, &nodes = nodesInMenus.emplace_back()](auto&) { return ++nodes < 0; });
     }
