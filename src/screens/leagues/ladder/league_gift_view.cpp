@@ -36,7 +36,7 @@ void LeagueGiftView::OnCreated()
 
 void LeagueGiftView::OnEnabled()
 {
-    FollowState<States::OrdersState>([this](auto&) { RefreshButton(); }, _onDisable);
+    FollowState<States::OrdersState>([this](auto&) { RefreshClaim(); }, _onDisable);
 }
 
 void LeagueGiftView::Init(const LeagueStageData& setting)
@@ -56,21 +56,22 @@ void LeagueGiftView::Init(const LeagueStageData& setting)
 
 void LeagueGiftView::SwitchPrizeState(PrizeState state)
 {
-    const bool isClaimable = state == PrizeState::Opened && _setting.RewardType != StoreProductType::None;
     _shownState = state;
-    RefreshButton();
-    ShowPart(_getRewardGo, isClaimable);
-    ShowPart(_shiningGo, isClaimable);
+    RefreshClaim();
     ShowPart(_dotLockedGo, state == PrizeState::Locked);
     ShowPart(_dotAvailableGo, state == PrizeState::Opened);
     ShowPart(_dotGotGo, state == PrizeState::Got);
 }
 
-void LeagueGiftView::RefreshButton()
+void LeagueGiftView::RefreshClaim()
 {
     const bool isClaimed = OrdersUnderWay().Has<Calls::LeagueRewardRequest>(
         [this](auto& order) { return order.StageId == _setting.StageMetaUid; });
+    const bool isClaimable = _shownState == PrizeState::Opened && _setting.RewardType != StoreProductType::None;
     _button->SetInteractable(_shownState == PrizeState::Opened && !isClaimed);
+    ShowPart(_getRewardGo, isClaimable && !isClaimed);
+    ShowPart(_spinner, isClaimable && isClaimed);
+    ShowPart(_shiningGo, isClaimable);
 }
 
 // -- the reward
@@ -195,6 +196,7 @@ void LeagueGiftView::Describe(TypeBuilder<LeagueGiftView>& type)
         FIELD(_flyingOrigin),
         FIELD(_card),
         FIELD(_getRewardGo),
+        FIELD(_spinner),
         FIELD(_shiningGo),
         FIELD(_chestGo, .Required = true),
         FIELD(_crystalsGo),

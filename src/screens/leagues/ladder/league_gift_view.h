@@ -38,7 +38,7 @@ private:
     void OnDestroyed() override { _unsubscriber.UnsubscribeAll(); }
 
     void SwitchPrizeState(PrizeState state);
-    void RefreshButton();
+    void RefreshClaim();
     void SetupReward();
     void SetupCrate(const Mechanic::Meta::Configs::CrateConfig& crate);
     void SetupSlider();
@@ -55,6 +55,7 @@ private:
     Ref<UI::FlyingItems::FlyingOriginComponent> _flyingOrigin;
     std::vector<Ref<SceneNode>> _card; // not for a stage without reward
     Ref<SceneNode> _getRewardGo;
+    Ref<SceneNode> _spinner;
     Ref<SceneNode> _shiningGo;
     Ref<Image> _chestGo;
     Ref<SceneNode> _crystalsGo;

@@ -90,6 +90,8 @@ void BattlePassTaskView::SetTaskState(TaskState state)
     const bool isClaimed = OrdersUnderWay().Has<Calls::BattlePassClaimTaskRequest>(
         [this](auto& order) { return order.Slot == _taskData.Slot; });
     _claimRewardButton->SetInteractable(state == TaskState::RewardAvailable && !isClaimed);
+    ShowPart(_claimText, !isClaimed);
+    ShowPart(_claimSpinner, isClaimed);
     ShowPart(_flairEffect, state == TaskState::RewardAvailable);
 }
 
@@ -187,6 +189,8 @@ void BattlePassTaskView::Describe(TypeBuilder<BattlePassTaskView>& type)
         FIELD(_claimedMark, .Required = true),
         FIELD(_activateButton, .Required = true),
         FIELD(_claimRewardButton, .Required = true),
+        FIELD(_claimText),
+        FIELD(_claimSpinner),
         FIELD(_flairEffect),
     });
 }

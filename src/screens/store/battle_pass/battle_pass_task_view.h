@@ -60,6 +60,8 @@ private:
     Ref<Image> _claimedMark;
     Ref<Button> _activateButton;
     Ref<Button> _claimRewardButton;
+    Ref<TextLabel> _claimText;
+    Ref<SceneNode> _claimSpinner;
     Ref<SceneNode> _flairEffect;
 
     TaskData _taskData;

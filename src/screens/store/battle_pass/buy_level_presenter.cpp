@@ -49,6 +49,12 @@ void LevelProductView::UpdateButtonState(const BattlePassModel::XpData& xp)
     const bool isSold = static_cast<int>(Deref(_config).Amount) <= xp.LevelLeftTillMax();
     _buyButton->SetInteractable(isSold && !IsBuyingLevels(OrdersUnderWay()));
     SetOpacity(*_priceText, isSold ? 1 : 0.5f);
+
+    const bool isBought =
+        OrdersUnderWay().HasPurchaseOf(Mechanic::Store::Model::StoreProduct::FromProductConfig(*_config));
+    ShowPart(_priceText, !isBought);
+    ShowPart(_priceCurrencyIcon, !isBought);
+    ShowPart(_spinner, isBought);
 }
 
 bool LevelProductView::IsEnoughMoneyForPurchase() const
@@ -132,7 +138,8 @@ void LevelProductView::Describe(TypeBuilder<LevelProductView>& type)
 {
     type.Define<SceneBehaviour>({FIELD(_amountText, .Required = true), FIELD(_productIcon, .Required = true),
                                  FIELD(_priceText, .Required = true), FIELD(_priceCurrencyIcon, .Required = true),
-                                 FIELD(_productTitleText, .Required = true), FIELD(_buyButton, .Required = true)});
+                                 FIELD(_productTitleText, .Required = true), FIELD(_buyButton, .Required = true),
+                                 FIELD(_spinner)});
 }
 
 void BuyLevelPresenter::Describe(TypeBuilder<BuyLevelPresenter>& type)

@@ -38,6 +38,7 @@ private:
     Ref<Image> _priceCurrencyIcon;
     Ref<TextLabel> _productTitleText;
     Ref<Button> _buyButton;
+    Ref<SceneNode> _spinner;
 
     const StoreProductConfig* _config = nullptr;
 };
