@@ -14,9 +14,12 @@
 #include "engine/base/checked.h"
 #include "engine/describe/type_builder.h"
 #include "engine/ecs/scene_node_entity.h"
+#include "engine/loop/clock.h"
 #include "engine/loop/guard.h"
 #include "engine/scene/scene_node.h"
 #include "engine_support/pooling/object_pool.h"
+
+#include <algorithm>
 
 namespace Mechanic::Battle::Impl::Client
 {
@@ -80,13 +83,27 @@ void CreateFloatingTextSystem::OnUpdate()
 }
 
 void CreateFloatingTextSystem::CreateStatusFloating(CameraProxy& camera, FloatingTextProxy& texts, Vector2 position,
-                                                    const StatusAppliedEvent& event) const
+                                                    const StatusAppliedEvent& event)
 {
-    auto& name = Lib::Engine::Deref(event.StatusConfigId.Resource()).NameKey;
-    if (name.find_first_not_of(" \t\r\n") == std::string::npos)
+    auto& status = Lib::Engine::Deref(event.StatusConfigId.Resource());
+    if (status.NameKey.find_first_not_of(" \t\r\n") == std::string::npos)
         return;
+
+    const double now = Lib::Engine::Clock::Now();
+    std::erase_if(_rising, [&](auto& text) { return text.End <= now; });
+    auto isOverHim = [&](const RisingStatus& text) {
+        return text.IsSelf == event.IsSelf && (event.IsSelf || glm::distance(text.Place, position) < 0.5f);
+    };
+    if (std::ranges::any_of(_rising, [&](auto& text) { return text.Status == &status && isOverHim(text); }))
+        return;
+    int row = 0;
+    while (std::ranges::any_of(_rising, [&](auto& text) { return text.Row == row && isOverHim(text); }))
+        ++row;
+
+    const auto& motion = *_motions->StatusFloatingTextConfig;
+    _rising.push_back({&status, position, event.IsSelf, row, now + motion.Duration});
     ObjectPool::Take(texts.StatusViewBlueprint, &texts.Node())
-        .Init(&camera, position, name, *_motions->StatusFloatingTextConfig, _colors->StatusColor, event.IsSelf);
+        .Init(&camera, position + Vector2(0, row), status.NameKey, motion, _colors->StatusColor, event.IsSelf);
 }
 
 }

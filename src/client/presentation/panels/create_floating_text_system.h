@@ -51,8 +51,18 @@ private:
     void OnCreate() override;
     void OnUpdate() override;
 
+    // One that still rises over a fighter isn't written again, and others over him stand in rows.
+    struct RisingStatus
+    {
+        const Shared::Configs::StatusConfig* Status;
+        Vector2 Place;
+        bool IsSelf;
+        int Row;
+        double End;
+    };
+
     void CreateStatusFloating(CameraProxy& camera, FloatingTextProxy& texts, Vector2 position,
-                              const Events::Payload::StatusAppliedEvent& event) const;
+                              const Events::Payload::StatusAppliedEvent& event);
 
     const Shared::Configs::FloatingTextConfigBundle* _motions = nullptr;
     const Shared::Configs::FloatingTextColorsConfig* _colors = nullptr;
@@ -60,6 +70,7 @@ private:
     ECS::Query _misses;
     ECS::Query _immune;
     ECS::Query _statuses;
+    std::vector<RisingStatus> _rising;
 };
 
 }
