@@ -7,6 +7,7 @@
 #include "config/meta/crate_config.h"
 #include "config/meta/screen_names.h"
 #include "engine/describe/type_builder.h"
+#include "engine/ui/controls/button.h"
 #include "engine/ui/text_label.h"
 #include "engine_support/localization/localization_manager.h"
 #include "meta/leagues/micro_league_service.h"
@@ -41,6 +42,14 @@ void AMicroLeagueClaimPresenter::OnEnabled()
             GoToMain();
     };
     HearOrderEnd(&IsClaiming, leave, Subscriptions);
+
+    auto showWait = [this](auto& orders) {
+        const bool isClaiming = IsClaiming(*orders);
+        _claimButton->SetInteractable(!isClaiming);
+        ShowPart(_claimText, !isClaiming);
+        ShowPart(_claimSpinner, isClaiming);
+    };
+    FollowState<States::OrdersState>(showWait, Subscriptions);
 }
 
 void AMicroLeagueClaimPresenter::Reward(const std::string& crateMetaUid)
@@ -126,7 +135,8 @@ void MicroLeagueWithStagesRewardPresenter::Close()
 
 void AMicroLeagueClaimPresenter::Describe(TypeBuilder<AMicroLeagueClaimPresenter>& type)
 {
-    type.Define<SceneBehaviour>({FIELD(_itemView, .Required = true), FIELD(_chestIcon)});
+    type.Define<SceneBehaviour>({FIELD(_itemView, .Required = true), FIELD(_chestIcon),
+                                 FIELD(_claimButton, .Required = true), FIELD(_claimText), FIELD(_claimSpinner)});
 }
 
 void MicroLeagueRewardPresenter::Describe(TypeBuilder<MicroLeagueRewardPresenter>& type)

@@ -25,6 +25,10 @@ protected:
 private:
     void OnEnabled() override;
     void OnDisabled() override { Subscriptions.UnsubscribeAll(); }
+
+    Ref<Button> _claimButton;
+    Ref<SceneNode> _claimText;
+    Ref<SceneNode> _claimSpinner;
 };
 
 class MicroLeagueRewardPresenter final : public AMicroLeagueClaimPresenter,
