@@ -45,7 +45,8 @@ protected:
     {
         _server.Options.Port = _server.Port();
         _server.Options.Fixture = fixture;
-        for (auto* text : {"public/v1/servers/ failed", "Empty reply"}) // the regions are being asked for
+        for (auto* text : {"public/v1/servers/ failed", "Empty reply",
+                           "Connection reset by peer"}) // the regions are being asked for
             Allow(text);
         _server.Stop();
         _server.Start();
