@@ -45,8 +45,8 @@ protected:
     {
         _server.Options.Port = _server.Port();
         _server.Options.Fixture = fixture;
-        for (auto* text : {"public/v1/servers/ failed", "Empty reply",
-                           "Connection reset by peer"}) // the regions are being asked for
+        // the regions are being asked for
+        for (auto* text : {"public/v1/servers/ failed", "Empty reply", "Connection reset by peer"})
             Allow(text);
         _server.Stop();
         _server.Start();
