@@ -11,6 +11,7 @@
 #include "engine/loop/streams/combine.h"
 #include "engine/scene/scene_search.h"
 #include "engine_support/scene/scene_behaviour_extensions.h"
+#include "meta/leagues/league_messages.h"
 #include "meta/rate_us/rate_us_prompt.h"
 #include "meta/states/league_state.h"
 #include "screens/main/messages/discord_popup_user_message.h"
@@ -61,6 +62,11 @@ void MetaUserMessageQueue::OnEnabled()
 {
     ScheduleFullTaskQueue();
 
+    _awaitsLeague = true; // its panel may have come before this
+    HearMessage<Mechanic::League::Messages::RequestLeagueInfoMessage>([this](auto&) { _awaitsLeague = true; },
+                                                                      _unsubscriber);
+    Lib::Basis::SubscribeWith(StateOf<States::LeagueState>(), [this](auto&) { _awaitsLeague = false; }, _unsubscriber);
+
     auto& facade = MetaFacade::Current();
     const auto arrived = ToObservable(facade.Router.CurrentRoute()).First([](const RoutePtr& route) {
         auto* main = dynamic_cast<MetaMainRoute*>(route.get());
@@ -74,23 +80,19 @@ void MetaUserMessageQueue::OnEnabled()
 void MetaUserMessageQueue::OnDisabled()
 {
     _disposeOnDisable.Clear();
+    _unsubscriber.UnsubscribeAll();
     AbortFiber(_processing);
 }
 
 // What the player has gained would fly across the windows. It starts with the answer to what the league's panel has
-// just asked; others follow.
-static Fiber RewardsLand()
+// asked when it came; others follow.
+Fiber MetaUserMessageQueue::RewardsLand()
 {
     constexpr double patience = 2, calm = 0.5;
-    bool isLeagueFresh = false;
-    Lib::Basis::Unsubscriber until;
-    Lib::Basis::SubscribeWith(StateOf<States::LeagueState>(), [&](auto&) { isLeagueFresh = true; }, until);
-    for (const double begin = Clock::Now(); !isLeagueFresh && Clock::Now() < begin + patience;)
-        co_await NextFrame();
-
     // game time, in which the long frame of a new screen counts little
-    for (double lastSeen = Clock::Now(); Clock::Now() < lastSeen + calm; co_await NextFrame())
-        if (FindFirst<UI::FlyingItems::FlyingItemsBucket>())
+    const double begin = Clock::Now();
+    for (double lastSeen = begin; Clock::Now() < lastSeen + calm; co_await NextFrame())
+        if ((_awaitsLeague && Clock::Now() < begin + patience) || FindFirst<UI::FlyingItems::FlyingItemsBucket>())
             lastSeen = Clock::Now();
 }
 

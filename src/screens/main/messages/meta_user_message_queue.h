@@ -36,12 +36,15 @@ private:
     void RescheduleShortTaskQueue();
     void OnMetaReady();
     void OnReturnedToMain();
+    Fiber RewardsLand();
     Fiber ProcessTasks();
     bool AreMessagesAllowed() const;
 
     Lib::Engine::CompositeDisposable _disposeOnDisable;
+    Unsubscriber _unsubscriber;
     std::deque<MessageTask> _taskQueue;
     FiberHandle _processing;
+    bool _awaitsLeague = false; // since its panel has asked
 };
 
 }
