@@ -46,15 +46,15 @@ void UpdateBattleUiVisibilitySystem::OnUpdate()
     // the world may know the fighter before the scene is there, whose nodes would miss the first state
     if (_scopedShowableInputs.empty())
         return;
-    // nothing is his until the fighter is known
-    if (_currentInputState == State::Entry)
-        Apply(State::None);
 
     _mainPlayers.ForEach([&](Entity player) {
         if (const auto state = StateOf(player); state != _currentInputState)
             Apply(state);
         ShowWhomHeWatches(player);
     });
+    // nothing is his until the fighter is known
+    if (_currentInputState == State::Entry)
+        Apply(State::None);
 }
 
 void UpdateBattleUiVisibilitySystem::ShowWhomHeWatches(Entity player)
