@@ -79,8 +79,10 @@ void TutorialText::SetText(std::string_view localizationKey)
     _animatedShowing->AnimateIsShown(false);
 }
 
-void TutorialText::OnTransitionCompleted(bool)
+void TutorialText::OnTransitionCompleted(bool isShown)
 {
+    if (!isShown)
+        TakeNextPlace();
     if (const auto key = std::exchange(_nextKey, std::nullopt))
         ShowText(*key);
 }
@@ -102,11 +104,18 @@ void TutorialText::Hide()
 
 bool TutorialText::IsShown() const { return _animatedShowing->IsShown(); }
 
-// What is animated is a child, so it takes the new place for its own.
 void TutorialText::ShiftPosition(int offsetX, int offsetY)
 {
+    _nextShift += Vector2(offsetX, offsetY);
+    if (!_animatedShowing->Node().IsActive())
+        TakeNextPlace();
+}
+
+// What is animated is a child, so it takes the new place for its own.
+void TutorialText::TakeNextPlace()
+{
     auto& rect = RectOf(*this);
-    rect.SetAnchoredPosition(rect.AnchoredPosition() + Vector2(offsetX, offsetY));
+    rect.SetAnchoredPosition(rect.AnchoredPosition() + std::exchange(_nextShift, {}));
 }
 
 void TutorialText::SetHorizontalLayout(HorizontalLayout layout)

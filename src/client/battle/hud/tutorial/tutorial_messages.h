@@ -48,6 +48,7 @@ public:
     void Hide() override;
     bool IsShown() const;
 
+    // An open bubble moves when it has gone.
     void ShiftPosition(int offsetX, int offsetY);
     // The other one hangs it on its parent's other side.
     void SetHorizontalLayout(HorizontalLayout layout);
@@ -58,12 +59,14 @@ private:
     void OnCreated() override;
     void OnTransitionCompleted(bool isShown);
     void ShowText(std::string_view localizationKey);
+    void TakeNextPlace();
 
     Ref<TextLabel> _text;
     Ref<AnimatedShowing> _animatedShowing;
 
     HorizontalLayout _horizontalLayout = HorizontalLayout::Right;
     std::optional<std::string> _nextKey; // waits until the bubble is gone
+    Vector2 _nextShift{0};               // so does this
 };
 
 }
