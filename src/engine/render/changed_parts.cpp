@@ -10,32 +10,39 @@ namespace Lib::Engine
 {
 
 // All that lies in a part is drawn for it, so many parts cost more than the pixels between them.
-constexpr std::size_t MostParts = 8;
+constexpr std::size_t MostParts = 3;
 
 static float PixelsOf(const Rect& part) { return part.Width * part.Height; }
+static Rect WholeScreen() { return {0, 0, Screen::Width, Screen::Height}; }
 
 void ChangedParts::Add(const Rect& part)
 {
-    const Rect screen{0, 0, Screen::Width, Screen::Height};
-    const auto added = OverlapOf(screen, RectBetween(glm::floor(MinOf(part)), glm::ceil(MaxOf(part))));
+    auto added = OverlapOf(WholeScreen(), RectBetween(glm::floor(MinOf(part)), glm::ceil(MaxOf(part))));
     if (!(PixelsOf(added) > 0))
         return;
 
     auto pixelsBetween = [&](const Rect& known) {
         return PixelsOf(RectAround(known, added)) - PixelsOf(known) - PixelsOf(added);
     };
-    const auto nearest = std::ranges::min_element(_parts, {}, pixelsBetween);
-    if (nearest != _parts.end() && (_parts.size() == MostParts || pixelsBetween(*nearest) <= 0))
-        *nearest = RectAround(*nearest, added);
-    else
-        _parts.push_back(added);
+    // one that has grown may reach others
+    while (!_parts.empty())
+    {
+        const auto nearest = std::ranges::min_element(_parts, {}, pixelsBetween);
+        if (_parts.size() < MostParts && pixelsBetween(*nearest) > 0)
+            break;
+        added = RectAround(*nearest, added);
+        _parts.erase(nearest);
+    }
+    _parts.push_back(added);
 }
 
 void ChangedParts::AddScreen()
 {
     _parts.clear();
-    Add({0, 0, Screen::Width, Screen::Height});
+    Add(WholeScreen());
 }
+
+bool ChangedParts::CoverScreen() const { return std::ranges::count(_parts, WholeScreen()) > 0; }
 
 PixelArea ChangedParts::AreaOf(const Rect& part)
 {

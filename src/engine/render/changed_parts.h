@@ -18,6 +18,7 @@ public:
     void Clear() { _parts.clear(); }
 
     std::span<const Rect> All() const { return _parts; }
+    bool CoverScreen() const;
     static PixelArea AreaOf(const Rect& part);
 
 private:

@@ -30,6 +30,8 @@ std::vector<Entry>& Entries()
     return entries;
 }
 
+bool haveEntriesChanged = false;
+
 void ForEach(const auto& call)
 {
     // an overlay may add or remove overlays
@@ -102,11 +104,13 @@ void Overlays::Add(IOverlay& overlay)
 {
     Remove(overlay);
     Entries().push_back({&overlay});
+    haveEntriesChanged = true;
 }
 
 void Overlays::Remove(IOverlay& overlay)
 {
-    std::erase_if(Entries(), [&](const Entry& entry) { return entry.Overlay == &overlay; });
+    if (std::erase_if(Entries(), [&](const Entry& entry) { return entry.Overlay == &overlay; }) > 0)
+        haveEntriesChanged = true;
 }
 
 bool Overlays::CoverScreen()
@@ -120,7 +124,13 @@ void Overlays::Draw(const std::optional<Backdrop>& backdrop)
     static KeptScreen kept;
     changes.Clear();
     ForEach([](IOverlay& overlay) { overlay.FindChanges(changes); });
-    if (backdrop)
+    if (std::exchange(haveEntriesChanged, false))
+        changes.AddScreen();
+
+    // what changes as a whole, frame after frame, isn't worth keeping
+    static bool allChanges = false;
+    const bool didBefore = std::exchange(allChanges, changes.CoverScreen());
+    if (backdrop && (backdrop->Picture || !didBefore || !allChanges))
     {
         changes.Add(backdrop->Changed);
         return kept.Draw(*backdrop, changes);
