@@ -13,6 +13,7 @@
 #include "engine/loop/application.h"
 #include "engine/loop/frame_loop.h"
 #include "engine/render/graphics.h"
+#include "engine/render/overlay.h"
 #include "engine/render/render_statistics.h"
 #include "engine/scene/copying.h"
 #include "engine/scene/scene_search.h"
@@ -188,6 +189,14 @@ void CountOneChangedLabel()
 
 void MeasureStore()
 {
+    // a still screen would cost nothing
+    struct ChangingScreen final : IOverlay
+    {
+        void FindChanges(ChangedParts& changes) override { changes.AddScreen(); }
+        void DrawOverlay(const Rect&) override {}
+    } allChanges;
+    Overlays::Add(allChanges);
+
     auto& store = ShowAlone("Demo/Interface/Store").Root();
     auto& veil = MakeCanvas();
     auto image = veil.AddComponent<Image>();
@@ -202,6 +211,7 @@ void MeasureStore()
     // an empty frame clears the screen, which is no part of a layer
     const double ratio =
         CostRatio(21, [&] { return costWith(&store); }, [&] { return costWith(&veil) - costWith(nullptr); });
+    Overlays::Remove(allChanges);
     Bar("frame of Store, in blended layers over the screen", ratio, 5);
 }
 
