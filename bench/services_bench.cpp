@@ -72,37 +72,48 @@ double AllocationsOfIdleFrames()
 }
 
 // Services of their own, so that no record of the states is timed.
-class ViewedInventory
+class ViewedInventory final : private Mechanic::Inventory::IInventoryHandler
 {
 public:
     ViewedInventory(Mechanic::Meta::Requests& requests, std::uint32_t count)
         : _metaData(requests),
-          _service(requests, _metaData, {})
+          _service(requests, _metaData, {this})
     {
-        std::string items;
         _metaData.UpdateMetaData([&](auto& metaData) {
             for (std::uint32_t id = 1; id <= count; ++id)
-            {
                 metaData.ViewedContent.EntityIds.push_back(id);
-                items +=
-                    Format(R"({0}{{"id":{1},"item":"studded_cap","level":2,"color":"red"}})", id > 1 ? "," : "", id);
-            }
         });
-        _body = R"({"result":{"inventory":{"items":[)" + items + "]}}}";
+        for (int level : {1, 2})
+        {
+            std::string items;
+            for (std::uint32_t id = 1; id <= count; ++id)
+                items += Format(R"({0}{{"id":{1},"item":"studded_cap","level":{2},"color":"red"}})", id > 1 ? "," : "",
+                                id, level);
+            _bodies.push_back(R"({"result":{"inventory":{"items":[)" + items + "]}}}");
+        }
     }
 
+    // each differs from the one before, which else would stay
     void Receive()
     {
+        const auto before = std::exchange(_shown, nullptr);
+        std::ranges::reverse(_bodies);
         _service.HandleServerEvent(
-            Lib::Net::Http::ReadResponse(std::make_shared<Calls::InventoryRequest>(), 200, _body));
-        if (!_service.IsValid())
+            Lib::Net::Http::ReadResponse(std::make_shared<Calls::InventoryRequest>(), 200, _bodies.front()));
+        if (!_shown || _shown == before)
             throw InvalidOperationError("The inventory was not read.");
     }
 
 private:
+    using Inventory = std::shared_ptr<Mechanic::Inventory::Model::MetaInventory>;
+
+    void HandleState(const Inventory& inventory) override { _shown = inventory; }
+    void HandleBoxes(const Mechanic::Inventory::Model::Boxes&) override {}
+
     Mechanic::Profile::Impl::Client::PrivateMetaDataService _metaData;
     Mechanic::Inventory::Impl::Client::PlayerInventoryService _service;
-    std::string _body;
+    std::vector<std::string> _bodies;
+    Inventory _shown;
 };
 
 double NotificationsOfPresenceChange(Mechanic::Meta::Requests& requests)
