@@ -55,10 +55,12 @@ const SubMesh& WholePart(const MeshDraw& draw) { return draw.Shape.SubMeshes()[d
 
 const SubMesh& PartFor(const ShaderPass& pass, const MeshDraw& draw)
 {
+    auto& silhouette = draw.Shape.Silhouette();
+    if (!silhouette)
+        return WholePart(draw);
     const bool showsOutline = pass.Name == Shader::ShadowPass || pass.Name == Shader::SilhouettePass ||
                               std::ranges::count(RenderPipelineAsset::ActiveOrDefault().RoughPasses, pass.Name) > 0;
-    auto& silhouette = draw.Shape.Silhouette();
-    return showsOutline && silhouette ? *silhouette : WholePart(draw);
+    return showsOutline ? *silhouette : WholePart(draw);
 }
 
 void DrawWith(const Gl::Program& program, RenderState state, const ValueSources& values, const MeshDraw& draw,

@@ -2,10 +2,10 @@
 
 #include "engine/base/numbers.h"
 
-#include <cstring>
 #include <glm/common.hpp>
 
 #include <algorithm>
+#include <cstring>
 
 namespace App::Level
 {

@@ -107,8 +107,8 @@ TEST_F(MatchingPanelTest, ShowsTheStateAndAsksForTheNextOne)
     } cases[] = {
         {ReadyToMatching, {}, done, "Lobby: Size Battle", "Lobby/Battle", "EnqueueEnqueue"},
         {RequestedMatching, {}, done, "Queue: Cancel", nullptr, "Dequeue"},
-        {ReadyToMatching, {}, done, "Lobby: Size Battle", "Lobby/Battle", "EnqueueEnqueue"}, // the request came to
-                                                                                             // nothing
+        // the request came to nothing
+        {ReadyToMatching, {}, done, "Lobby: Size Battle", "Lobby/Battle", "EnqueueEnqueue"},
         {WaitingForBattle, {}, done, "Queue: Cancel", "Queue/Cancel", "DequeueDequeue"},
         {LeaveFailed, {}, done, "Error:", "Error/Reset", ""},
         {WaitingForBattle, {}, done, "Queue: Cancel", nullptr, "Dequeue"},

@@ -101,12 +101,16 @@ void CanvasOverlay::MakeBatches(ChangedParts& changes)
     _mesh.SetData(_batches.Data());
 
     // Where all that is drawn is the same, in the same order, so is the picture.
-    if (_draws.size() != _batched.size())
+    const bool isComparable = _draws.size() == _batched.size();
+    if (!isComparable)
         changes.AddScreen();
-    else
-        for (std::size_t i = 0; i < _draws.size(); ++i)
-            if (_draws[i] != _batched[i])
-                changes.Add(_areasBefore[i]), changes.Add(_batches.Areas()[i]);
+    for (std::size_t i = 0; isComparable && i < _draws.size(); ++i)
+    {
+        if (_draws[i] == _batched[i])
+            continue;
+        changes.Add(_areasBefore[i]);
+        changes.Add(_batches.Areas()[i]);
+    }
     std::swap(_batched, _draws);
 }
 
