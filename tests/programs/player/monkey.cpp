@@ -208,7 +208,7 @@ private:
     void SeekBattle();
     void PressTowardsHome(int press);
     bool StaysAtHome();
-    void ExpectSameBelongings();
+    bool HoldsSameBelongings();
     void ExpectSame(std::string_view line);
 
     Player& _player;
@@ -503,14 +503,13 @@ void Monkey::ExpectWayOn()
         _player.Wait(answerTime);
         if (IsBattleRunning() && DoesBattleGoOn())
             return;
-        if (!IsLoading() && ObstacleToMainScreen().empty() && StaysAtHome())
-            break;
+        if (!IsLoading() && ObstacleToMainScreen().empty() && StaysAtHome() && HoldsSameBelongings())
+            return;
         if (press >= mostPressesHome)
             Fail(fmt::format("{} presses have not led to the main screen: {}", press, ObstacleToMainScreen()));
         PressTowardsHome(press);
         RestartIfQuit();
     }
-    ExpectSameBelongings();
 }
 
 void Monkey::GoHome()
@@ -581,14 +580,25 @@ bool Monkey::StaysAtHome()
     return !IsLoading() && ObstacleToMainScreen().empty();
 }
 
-void Monkey::ExpectSameBelongings()
+// False: a late crate covers the main screen, or a battle has begun. Then the presses lead on.
+bool Monkey::HoldsSameBelongings()
 {
-    ExpectSame("do held gold MainScreen/Gold/Amount");
-    ExpectSame("do held crystals MainScreen/Crystals/Amount");
+    try
+    {
+        ExpectSame("do held gold MainScreen/Gold/Amount");
+        ExpectSame("do held crystals MainScreen/Crystals/Amount");
 
-    // the menus ask for it only when its screen opens, and opening a crate may be one of its tasks
-    App::Client::Meta::Views::PublishMessage<Mechanic::BattlePass::Messages::RequestBattlePassInfoMessage>();
-    ExpectSame("do held pass");
+        // the menus ask for it only when its screen opens, and opening a crate may be one of its tasks
+        App::Client::Meta::Views::PublishMessage<Mechanic::BattlePass::Messages::RequestBattlePassInfoMessage>();
+        ExpectSame("do held pass");
+        return true;
+    }
+    catch (const AssertionError&)
+    {
+        if (ObstacleToMainScreen().empty())
+            throw;
+        return false;
+    }
 }
 
 // Unless a battle begins meanwhile: then the menus, and all that they hold, are gone.

@@ -82,7 +82,7 @@ void ClassLevelUpModalView::Init(const MetaInventoryPlayerClass& playerClass, st
                                      _unsubOnDisable);
     HearOrderEnd(isOrdered, [this] { Close(); }, _unsubOnDisable);
     const auto onSuccess = [=, this](auto& message) {
-        if (message.MetaUid == id)
+        if (message.MetaUid == id && _modalSetting) // else he has closed it, and it fades
             OnSuccess();
     };
     HearMessage<LevelUpClassSuccessMessage>(onSuccess, _unsubOnDisable);
