@@ -4,6 +4,7 @@
 
 #include <curl/curl.h>
 #include <openssl/ssl.h>
+#include <sys/socket.h>
 
 #include <atomic>
 #include <map>
@@ -37,10 +38,13 @@ bool BreaksLine(const HttpHeader& header)
     return (header.Name + header.Value).find_first_of("\r\n") != std::string::npos;
 }
 
+// Those that have answered, with their local ports. The library may have closed some since.
+using Sockets = std::map<curl_socket_t, long>;
+
 class Transfer
 {
 public:
-    explicit Transfer(HttpRequest request) : _request(std::move(request))
+    Transfer(HttpRequest request, Sockets& sockets) : _request(std::move(request)), _sockets(sockets)
     {
         Set(CURLOPT_URL, _request.Url.c_str());
         Set(CURLOPT_PROTOCOLS_STR, "http,https");
@@ -72,11 +76,20 @@ public:
 
     std::shared_ptr<IHttpStream> Stream() const { return _request.Stream; }
 
+    // The kept connection that it got was spoilt, and nothing has left. Then the next one is new.
+    bool MustBeginAnew()
+    {
+        Set(CURLOPT_FRESH_CONNECT, 1L);
+        return std::exchange(_isConnectionSpoilt, false);
+    }
+
     HttpResult Result(CURLcode code)
     {
         // an answer without a body has not begun yet
         if (code == CURLE_OK && _request.Stream && !BeginStream())
             code = CURLE_WRITE_ERROR;
+        if (code == CURLE_OK)
+            _sockets[Info<curl_socket_t>(CURLINFO_ACTIVESOCKET)] = Info<long>(CURLINFO_LOCAL_PORT);
 
         if (code == CURLE_OK || _isTooLarge)
             return {.State = HttpRequestState::Finished, .Response = TakeResponse(), .IsTooLarge = _isTooLarge};
@@ -87,6 +100,14 @@ public:
 
 private:
     void Set(CURLoption option, auto value) { curl_easy_setopt(Handle(), option, value); }
+
+    template <class T>
+    T Info(CURLINFO info) const
+    {
+        T value{};
+        curl_easy_getinfo(Handle(), info, &value);
+        return value;
+    }
 
     void SetTrust()
     {
@@ -146,9 +167,8 @@ private:
 
     HttpResponse TakeResponse()
     {
-        long status = 0;
-        curl_easy_getinfo(Handle(), CURLINFO_RESPONSE_CODE, &status);
-        HttpResponse response{.Status = static_cast<int>(status), .Body = _isTooLarge ? "" : std::move(_body)};
+        HttpResponse response{.Status = static_cast<int>(Info<long>(CURLINFO_RESPONSE_CODE)),
+                              .Body = _isTooLarge ? "" : std::move(_body)};
         for (curl_header* header = nullptr; (header = curl_easy_nextheader(Handle(), CURLH_HEADER, -1, header));)
             response.Headers.push_back({header->name, header->value});
         return response;
@@ -169,16 +189,29 @@ private:
         return count;
     }
 
-    static int OnConnected(void* self, char*, char*, int, int)
+    // just before the request leaves
+    static int OnConnected(void* self, char*, char*, int, int localPort)
     {
-        static_cast<Transfer*>(self)->_hasConnected = true;
-        return CURL_PREREQFUNC_OK;
+        auto& transfer = *static_cast<Transfer*>(self);
+        transfer._hasConnected = true;
+        transfer._isConnectionSpoilt = transfer.Info<long>(CURLINFO_NUM_CONNECTS) == 0 && transfer.HasUnread(localPort);
+        return transfer._isConnectionSpoilt ? CURL_PREREQFUNC_ABORT : CURL_PREREQFUNC_OK;
+    }
+
+    // What waits before anything is asked, as the copy of an earlier answer, would be taken for the next one.
+    bool HasUnread(long localPort) const
+    {
+        char first;
+        const auto kept = std::ranges::find(_sockets, localPort, &Sockets::value_type::second);
+        return kept != _sockets.end() && recv(kept->first, &first, 1, MSG_PEEK | MSG_DONTWAIT) > 0;
     }
 
     HttpRequest _request;
+    Sockets& _sockets;
     std::string _body;
     char _failure[CURL_ERROR_SIZE] = "";
     bool _hasConnected = false;
+    bool _isConnectionSpoilt = false;
     bool _hasBegunStream = false;
     bool _isTooLarge = false;
     std::unique_ptr<curl_slist, FreedBy<curl_slist_free_all>> _headers;
@@ -257,7 +290,12 @@ private:
         if (std::ranges::any_of(request.Headers, BreaksLine))
             return Report(number, request.Stream, {.Failure = "A header holds a line break"});
 
-        auto transfer = _transfers.try_emplace(number, std::move(request)).first;
+        auto transfer = _transfers.try_emplace(number, std::move(request), _sockets).first;
+        Begin(transfer);
+    }
+
+    void Begin(Transfers::iterator transfer)
+    {
         if (auto refusal = curl_multi_add_handle(_connections.get(), transfer->second.Handle()))
             End(transfer, {.Failure = curl_multi_strerror(refusal)});
     }
@@ -275,7 +313,13 @@ private:
         {
             auto transfer =
                 std::ranges::find(_transfers, news->easy_handle, [](auto& entry) { return entry.second.Handle(); });
-            End(transfer, transfer->second.Result(news->data.result));
+            if (!transfer->second.MustBeginAnew())
+            {
+                End(transfer, transfer->second.Result(news->data.result));
+                continue;
+            }
+            curl_multi_remove_handle(_connections.get(), transfer->second.Handle());
+            Begin(transfer);
         }
     }
 
@@ -297,6 +341,7 @@ private:
 
     Ended _ended;
     std::unique_ptr<CURLM, FreedBy<curl_multi_cleanup>> _connections;
+    Sockets _sockets;
     Transfers _transfers;
 
     std::mutex _lock;

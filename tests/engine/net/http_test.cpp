@@ -91,6 +91,22 @@ TEST(Http, RequestsLeaveAsTheyAreGivenOverOneConnection)
     EXPECT_EQ(peer.Server.AcceptedConnections(), 1);
 }
 
+TEST(Http, AnAnswerThatComesTwiceIsNoneToTheNextRequest)
+{
+    ScriptedPeer peer;
+    const std::string first(40000, 'x'); // more than the library reads at once
+
+    // beyond its length the server writes the second one
+    RecordedCall doubled({.Url = peer.Url()});
+    peer.Next().Answer({200, {{"Content-Length", "40000\r\n\r\n" + first + "HTTP/1.1 200 OK"}}, first});
+    EXPECT_TRUE(doubled.Result().Response.Body == first);
+
+    RecordedCall next({HttpMethod::Post, peer.Url(), {}, "whole"});
+    peer.Next().Answer({.Body = "second"});
+    EXPECT_EQ(next.Result().Response.Body, "second");
+    EXPECT_EQ(peer.Requests.back().Body, "whole");
+}
+
 TEST(Http, CallsThatGetNoAnswerFail)
 {
     ScriptedPeer peer;
