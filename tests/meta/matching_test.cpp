@@ -40,24 +40,31 @@ TEST_F(MatchingTest, AnswersAndStatesOverTime)
 {
     using Answer = std::pair<int, const char*>;
     const Answer fine{200, "{}"}, refused{400, R"({"error":1})"}, unreadable{200, "<html>"},
-        queued{200, R"({"result":{"status":"in_queue"}})"},
+        queued{200, R"({"result":{"status":"in_queue"}})"}, away{200, R"({"result":{"status":"not_in_queue"}})"},
         matched{200, R"({"result":{"addr":"10.0.0.1:7","uuid":"b1","squad_capacity":1}})"},
         nowhere{200, R"({"result":{"addr":"moon"}})"};
     const struct
     {
-        Answer Join;
+        std::vector<Answer> Joins;
         std::vector<Answer> Statuses;
         double Seconds;
         const char* Expected;
     } cases[] = {
-        {fine, {queued, matched}, 20, "WaitingForBattle Status Status InActiveBattle 10.0.0.1:7 battle b1 capacity 1 "},
-        {fine, {queued}, 5.5, "WaitingForBattle Status "},
-        {fine, {fine}, 20, "WaitingForBattle Status NoAvailableServers "},
-        {refused, {fine}, 20, "JoinFailed Status ReadyToMatching "},
-        {refused, {queued, fine}, 20, "JoinFailed Status WaitingForBattle Status NoAvailableServers "},
-        {fine, {nowhere}, 20, "WaitingForBattle Status ReadyToMatching "},
-        {fine,
-         {refused, unreadable, queued, refused, refused, refused, refused, refused, refused, refused, refused},
+        {{fine},
+         {queued, matched},
+         20,
+         "WaitingForBattle Status Status InActiveBattle 10.0.0.1:7 battle b1 capacity 1 "},
+        {{fine}, {queued}, 5.5, "WaitingForBattle Status "},
+        {{fine}, {queued, away}, 20, "WaitingForBattle Status Status NoAvailableServers "},
+        {{fine, fine}, // the first by something on the way, as a hotspot
+         {away, away},
+         20,
+         "WaitingForBattle Status Join RequestedMatching WaitingForBattle Status NoAvailableServers "},
+        {{refused}, {away}, 20, "JoinFailed Status ReadyToMatching "},
+        {{refused}, {queued, away}, 20, "JoinFailed Status WaitingForBattle Status NoAvailableServers "},
+        {{fine}, {nowhere}, 20, "WaitingForBattle Status ReadyToMatching "},
+        {{fine},
+         {refused, unreadable, fine, queued, refused, refused, refused, refused, refused, refused, refused},
          50,
          "WaitingForBattle Status Status Status Status Status Status Status Status Status Status Status FatalError "},
     };
@@ -68,7 +75,8 @@ TEST_F(MatchingTest, AnswersAndStatesOverTime)
     WaitForPings();
     for (auto& c : cases)
     {
-        Forge("MatchmakingJoinRequest", c.Join.first, c.Join.second);
+        for (auto [status, body] : c.Joins)
+            Forge("MatchmakingJoinRequest", status, body);
         for (auto [status, body] : c.Statuses)
             Forge("MatchmakingStatusRequest", status, body);
         RunCommand(Services(), "queue");

@@ -38,7 +38,7 @@ void PlayerMatching::Dispose()
 void PlayerMatching::EnqueueToBattle()
 {
     AbortStatusChecks();
-    _wishesBattle = true;
+    _wishesBattle = _mayJoinAgain = true;
     _joinBattleQueued = !_serverPingResults;
     if (std::exchange(_hasLeftBattle, false))
     {
@@ -79,8 +79,8 @@ void PlayerMatching::OnResponse(const Response& response)
 {
     if (auto* account = As<AccountInfoResponse>(response))
         Resume(account->GetResult().Status);
-    else if (auto* status = As<MatchmakingStatusResponse>(response))
-        HandleStatus(status->Result);
+    else if (auto* status = ResultOf<MatchmakingStatusResponse>(response))
+        HandleStatus(*status);
     else if (RequestOf<Calls::MatchmakingStatusRequest>(response))
         HandleStatusFailure();
     else if (As<MatchmakingJoinResponse>(response))
@@ -119,19 +119,21 @@ void PlayerMatching::Resume(Model::MetaMatchingState status)
     BroadcastState(status == InQueue ? MatchingState::WaitingForBattle : MatchingState::InActiveBattle);
 }
 
-void PlayerMatching::HandleStatus(const std::optional<Models::MatchmakingStatusData>& status)
+void PlayerMatching::HandleStatus(const Models::MatchmakingStatusData& status)
 {
     _statusRequestInProgress = false;
 
     // also after a leave: that came too late
-    if (status && !status->Address.empty())
-        return GoToBattle(*status);
+    if (!status.Address.empty())
+        return GoToBattle(status);
 
     if (!_pollingForStatus)
         return;
 
-    if (status && status->Status == Model::MetaMatchingQueueState::InQueue)
+    if (status.Status == Model::MetaMatchingQueueState::InQueue)
     {
+        _mayJoinAgain = false;
+
         // after a failed leave he may try again
         if (State() != MatchingState::WaitingForBattle)
             BroadcastState(MatchingState::WaitingForBattle);
@@ -139,6 +141,11 @@ void PlayerMatching::HandleStatus(const std::optional<Models::MatchmakingStatusD
     }
     else if (State() == MatchingState::RequestedMatching)
         EnqueueToBattle(); // the battle that he had left is over
+    else if (State() == MatchingState::WaitingForBattle && _mayJoinAgain)
+    {
+        EnqueueToBattle();
+        _mayJoinAgain = false;
+    }
     else if (State() == MatchingState::WaitingForBattle)
         BroadcastState(MatchingState::NoAvailableServers);
     else

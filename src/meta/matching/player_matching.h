@@ -44,7 +44,7 @@ private:
 
     void HandlePingResults(const RegionPings& pings);
     void Resume(Model::MetaMatchingState status);
-    void HandleStatus(const std::optional<Meta::Models::MatchmakingStatusData>& status);
+    void HandleStatus(const Meta::Models::MatchmakingStatusData& status);
     void HandleStatusFailure();
     void GoToBattle(const Meta::Models::MatchmakingStatusData& status);
 
@@ -63,6 +63,7 @@ private:
     bool _statusRequestInProgress = false;
     bool _joinBattleQueued = false;
     bool _wishesBattle = false;
+    bool _mayJoinAgain = false;  // once, if the queue doesn't know him: a hotspot may have answered the join
     bool _hasLeftBattle = false; // which goes on without him
     Lib::Engine::DelayedCall _statusFiber;
     std::optional<RegionPings> _serverPingResults;
