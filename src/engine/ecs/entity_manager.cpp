@@ -25,9 +25,8 @@ constexpr bool IsMarkingEnded = true;
 // Layouts are a cache. Their number is small in practice, but archetypes may come from a peer.
 constexpr std::size_t MaximalLayouts = 1024;
 
-// A component's first use makes its room for as many entities as a client has in a fight. So it allocates nothing when
-// one of them gets a component that only others had.
-constexpr std::size_t FirstPages = 4;
+// as many as a client has in a fight
+constexpr std::size_t FirstEntities = 256;
 
 }
 
@@ -35,7 +34,7 @@ alignas(64) std::byte EntityManager::NoData[PageSize];
 
 EntityManager::EntityManager() : _singletons(ComponentType::Capacity)
 {
-    _slots.reserve(FirstPages * PageSize);
+    MakeRoomForEntities(FirstEntities);
     _order.reserve(_orderRoom);
     _snapshots.reserve(_orderRoom / 64 * 4);
 }
@@ -61,11 +60,27 @@ Entity EntityManager::Reserve()
     }
     else
     {
+        if (_slots.size() == _slots.capacity())
+            MakeRoomForEntities(2 * _slots.capacity());
         index = static_cast<std::int32_t>(_slots.size());
         _slots.emplace_back();
-        _queries.ReserveEntities(_slots.capacity());
     }
     return {index, -_slots[index].Version};
+}
+
+void EntityManager::MakeRoomForEntities(std::size_t count)
+{
+    _slots.reserve(count);
+    _queries.ReserveEntities(count);
+    for (auto& pool : _pools)
+        if (!pool.Pages.empty())
+            MakePages(pool);
+}
+
+void EntityManager::MakePages(Pool& pool) const
+{
+    for (auto made = pool.Pages.size(); made < _slots.capacity() / PageSize; ++made)
+        pool.Pages.push_back(static_cast<std::byte*>(::operator new(PageSize * pool.Size, std::align_val_t(64))));
 }
 
 void EntityManager::CreateReserved(Entity entity, const Archetype& types)
@@ -219,18 +234,12 @@ Archetype EntityManager::Types(Entity entity) const
 void* EntityManager::MakeCell(int index, ComponentType type)
 {
     auto& pool = _pools[type.Id()];
-    auto page = static_cast<std::size_t>(index / PageSize);
-    if (page >= pool.Pages.size())
+    if (pool.Pages.empty())
     {
         pool.Size = type.Size();
-        pool.Pages.resize(std::max(page + 1, FirstPages));
+        MakePages(pool);
     }
-    if (!pool.Pages[page])
-        for (std::size_t i = 0; i < pool.Pages.size(); ++i)
-            if (!pool.Pages[i] && (i < FirstPages || i == page))
-                pool.Pages[i] = static_cast<std::byte*>(::operator new(PageSize * pool.Size, std::align_val_t(64)));
-
-    auto* cell = pool.Pages[page] + index % PageSize * pool.Size;
+    auto* cell = Cell(index, type);
     std::memset(cell, 0, pool.Size);
     return cell;
 }
@@ -383,11 +392,7 @@ std::size_t EntityManager::MemoryUse() const
                  _snapshots.capacity() * sizeof(std::uint64_t) + _singletons.capacity() * sizeof(void*) +
                  _queries.MemoryUse();
     for (auto& pool : _pools)
-    {
-        bytes += pool.Pages.capacity() * sizeof(void*);
-        for (auto* page : pool.Pages)
-            bytes += page ? PageSize * pool.Size : 0;
-    }
+        bytes += pool.Pages.capacity() * sizeof(void*) + pool.Pages.size() * PageSize * pool.Size;
     return bytes;
 }
 

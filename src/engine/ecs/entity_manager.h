@@ -198,6 +198,8 @@ private:
     };
     static_assert(sizeof(Slot) == 128);
 
+    // A component's first use makes its room for as many entities as there is room for, so none allocates when it gets
+    // one that only others had.
     struct Pool
     {
         std::vector<std::byte*> Pages;
@@ -232,6 +234,8 @@ private:
         return Page(index, type) + std::uint32_t(index) % PageSize * _pools[type.Id()].Size;
     }
 
+    void MakeRoomForEntities(std::size_t count);
+    void MakePages(Pool& pool) const;
     void* MakeCell(int index, ComponentType type);
     void EndCell(int index, ComponentType type);
     const CreationLayout& LayoutOf(const Archetype& types);
