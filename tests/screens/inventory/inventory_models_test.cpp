@@ -227,4 +227,28 @@ TEST_F(WardrobeTest, AnIngredientIsEitherOfferedOrChosenWhateverComesBetween)
     }
 }
 
+TEST_F(WardrobeTest, WhatARefusedImprovementWouldHaveUsedUpIsOfferedAgain)
+{
+    LogIn();
+    MetaImprovementModel model;
+    std::size_t offered = 0;
+    model.UpdateIngredientsEvent.Add([&](auto& items) { offered = items.size(); });
+    model.OnEnabled();
+    Await([&] { model.Init(Inventory()->Items.GetById(firstCap)); });
+    const auto all = std::exchange(offered, 0);
+
+    // he hasn't the gold for so many
+    for (auto& item : Inventory()->Items.Available())
+        if (item.Id != firstCap)
+        {
+            PublishMessage<IngredientDetailedClickMessage>({item});
+            PublishMessage<IngredientRemovedMessage>({item});
+            model.CancelWarning();
+        }
+    model.Improve();
+    model.OkWarning();
+    RunUntil([] { return OrdersUnderWay().UnderWay.empty(); });
+    EXPECT_EQ(offered, all);
+}
+
 }

@@ -43,7 +43,7 @@ void MetaImprovementModel::OnDisabled()
     _unsubscribeOnDisable.UnsubscribeAll();
     _inventory = nullptr;
     _improvingItem.reset();
-    _isRemovingIngredient = false;
+    _isRemovingIngredient = _awaitsInventory = false;
     CancelWarning();
 }
 
@@ -51,7 +51,12 @@ void MetaImprovementModel::OnDisabled()
 
 void MetaImprovementModel::HandleInventoryState(const InventoryPtr& inventory)
 {
-    if (!inventory || inventory == _inventory)
+    if (!inventory)
+        return;
+
+    // a refused improvement has changed nothing, but its preview still stands
+    const bool isAnswer = std::exchange(_awaitsInventory, false);
+    if (inventory == _inventory && !isAnswer)
         return;
     _inventory = inventory;
     if (!_improvingItem)
@@ -182,6 +187,7 @@ void MetaImprovementModel::OkWarning()
     {
         PublishMessage<LevelUpItemMessage>({_improvingItem.value(), {Components.begin(), Components.end()}});
         _updateImprovingResultSilently = true;
+        _awaitsInventory = true;
         Components.Clear();
         PublishMessage<RequestCurrencyMessage>();
     }

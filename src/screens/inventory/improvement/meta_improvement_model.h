@@ -109,6 +109,7 @@ private:
     std::optional<MetaInventoryItem> _improvingItem;
     bool _isRemovingIngredient = false;
     bool _updateImprovingResultSilently = false;
+    bool _awaitsInventory = false; // which tells what became of an improvement
     Lib::Basis::Unsubscriber _unsubscribeOnDisable;
 };
 
