@@ -99,13 +99,20 @@ std::int32_t GivePassLevels(Account& account, std::int32_t levels)
     if (!season)
         return 0;
 
-    std::int32_t given = 0;
+    auto& points = account.Pass.Points;
+    std::int32_t given = 0, present = 0, reached = 0;
     for (auto& stage : season->Stages)
-        if (given < levels && account.Pass.Points < stage.Points)
+        if (stage.Points <= points)
+            present = stage.Points;
+        else if (given < levels)
         {
-            account.Pass.Points = stage.Points;
+            reached = stage.Points;
             ++given;
         }
+
+    // what he has earned towards the next level stays his
+    if (given > 0)
+        points = std::min(reached + points - present, season->Stages.back().Points);
     return given;
 }
 
