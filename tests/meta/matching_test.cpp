@@ -114,6 +114,13 @@ TEST_F(MatchingTest, AFailedLeaveCanBeRepeatedAndASquadEndsTheWait)
     RunCommand(Services(), "leave");
     EXPECT_EQ(Within(4), "Leave LeaveFailed Status WaitingForBattle ");
 
+    // answered by something on the way, as a hotspot
+    for (auto* name : {"MatchmakingLeaveRequest", "MatchmakingLeaveRequest"})
+        Forge(name, 200, "{}");
+    Forge("MatchmakingStatusRequest", 200, R"({"result":{"status":"in_queue"}})");
+    RunCommand(Services(), "leave");
+    EXPECT_EQ(Within(4), "Leave ReadyToMatching Status Leave ReadyToMatching ");
+
     Services().Matching.ForgetQueue();
     EXPECT_EQ(Within(10), "ReadyToMatching ");
 }

@@ -110,7 +110,7 @@ std::vector<std::string> LootBoxTracker::ClosedCrates() const
     const auto orders = _facade.GetStateProperty<States::OrdersState>().Value();
     std::vector<std::string> closed;
     for (auto& [crate, count] : _facade.GetStateProperty<States::InventoryState>().Value()->Boxes.CrateNameToCount)
-        if (count != 0 && !_refused.contains(crate) &&
+        if (count != 0 && _refused.count(crate) < MOST_REFUSALS &&
             !orders->Has<Calls::OpenCrateRequest>([&](auto& order) { return order.CrateMetaUid == crate; }))
             closed.push_back(crate);
     return closed;

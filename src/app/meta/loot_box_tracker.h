@@ -43,11 +43,14 @@ private:
 // loot boxes when the player wants them.
 //
 // - The loading has its own way on, which may lead over the result of a battle. Rewards wait for its end.
-// - A crate that is being opened is left alone; one that could not be opened waits for another inventory or a tap.
+// - A crate that is being opened is left alone. One that could not be opened is tried once more, and then waits for
+//   another inventory or a tap.
 // - What arrives after its screen was left gets another one.
 class LootBoxTracker final : public Lib::Engine::Receiver
 {
 public:
+    static constexpr int MOST_REFUSALS = 2;
+
     explicit LootBoxTracker(MetaFacade& facade);
 
     void Show(std::shared_ptr<Routes::MetaReceiveRewardRoute> rewards);
@@ -64,7 +67,7 @@ private:
     MetaFacade& _facade;
     std::deque<std::shared_ptr<Routes::MetaReceiveRewardRoute>> _waiting;
     std::vector<Mechanic::Store::Impl::Client::LootBoxPurchasedMessage> _late;
-    std::set<std::string> _refused; // crates of this inventory
+    std::multiset<std::string> _refused; // crates of this inventory, each as often as it was
     const void* _inventory = nullptr;
     Lib::Engine::DelayedCall _next;
     Lib::Basis::Unsubscriber _unsubscriber;

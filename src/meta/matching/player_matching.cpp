@@ -38,7 +38,7 @@ void PlayerMatching::Dispose()
 void PlayerMatching::EnqueueToBattle()
 {
     AbortStatusChecks();
-    _wishesBattle = _mayJoinAgain = true;
+    _wishesBattle = _mayRepeat = true;
     _joinBattleQueued = !_serverPingResults;
     if (std::exchange(_hasLeftBattle, false))
     {
@@ -57,12 +57,13 @@ void PlayerMatching::DequeueFromBattle()
         return BroadcastState(MatchingState::ReadyToMatching);
 
     AbortStatusChecks();
+    _mayRepeat = true;
     OrderSilently<Calls::MatchmakingLeaveRequest>();
 }
 
 void PlayerMatching::ForgetQueue()
 {
-    if (State() != MatchingState::WaitingForBattle)
+    if (!_pollingForStatus || State() == MatchingState::InActiveBattle)
         return;
     AbortStatusChecks();
     BroadcastState(MatchingState::ReadyToMatching);
@@ -93,14 +94,14 @@ void PlayerMatching::OnResponse(const Response& response)
     }
     else if (As<MatchmakingLeaveResponse>(response))
     {
-        // a login meanwhile may have found him in the queue
-        AbortStatusChecks();
         BroadcastState(MatchingState::ReadyToMatching);
+        StartStatusChecks();
     }
 }
 
 void PlayerMatching::OnOrderFailed(const Response& response)
 {
+    _mayRepeat = false;
     if (RequestOf<Calls::MatchmakingJoinRequest>(response))
         HandleErrorBehaviour("Received failed response on join", MatchingState::JoinFailed);
     else
@@ -130,21 +131,19 @@ void PlayerMatching::HandleStatus(const Models::MatchmakingStatusData& status)
     if (!_pollingForStatus)
         return;
 
-    if (status.Status == Model::MetaMatchingQueueState::InQueue)
+    const bool isQueued = status.Status == Model::MetaMatchingQueueState::InQueue;
+    if (std::exchange(_mayRepeat, false) && isQueued != _wishesBattle)
     {
-        _mayJoinAgain = false;
-
+        // the battle that he had left is over, or somebody else answered for the server, as a hotspot
+        _wishesBattle ? EnqueueToBattle() : DequeueFromBattle();
+        _mayRepeat = false;
+    }
+    else if (isQueued)
+    {
         // after a failed leave he may try again
         if (State() != MatchingState::WaitingForBattle)
             BroadcastState(MatchingState::WaitingForBattle);
         CheckMatchmakingStatusAfterDelay();
-    }
-    else if (State() == MatchingState::RequestedMatching)
-        EnqueueToBattle(); // the battle that he had left is over
-    else if (State() == MatchingState::WaitingForBattle && _mayJoinAgain)
-    {
-        EnqueueToBattle();
-        _mayJoinAgain = false;
     }
     else if (State() == MatchingState::WaitingForBattle)
         BroadcastState(MatchingState::NoAvailableServers);
@@ -155,7 +154,9 @@ void PlayerMatching::HandleStatus(const Models::MatchmakingStatusData& status)
 void PlayerMatching::HandleStatusFailure()
 {
     _statusRequestInProgress = false;
-    if (!_pollingForStatus)
+
+    // after a successful leave one question is enough
+    if (!_pollingForStatus || (State() == MatchingState::ReadyToMatching && !_wishesBattle))
         return;
 
     if (++_statusErrorCount < STATUS_ERROR_LIMIT)

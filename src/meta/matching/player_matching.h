@@ -14,7 +14,9 @@ namespace Mechanic::Matching::Impl::Client
 // publishes the TransitionMessage.
 //
 // - Only an answer schedules the next question, so one status request is out at most.
-// - After a failed join or leave it asks too: the server's view of the queue decides.
+// - After a join or leave it asks too, also a failed one: the server's view of the queue decides. Where that
+// contradicts
+//   a success, somebody else has answered, as a hotspot, and the order leaves once more.
 // - Into a battle that he has left, also one of a squad, the player goes only when he asks for one.
 class PlayerMatching final : public Meta::AMetaService
 {
@@ -63,7 +65,7 @@ private:
     bool _statusRequestInProgress = false;
     bool _joinBattleQueued = false;
     bool _wishesBattle = false;
-    bool _mayJoinAgain = false;  // once, if the queue doesn't know him: a hotspot may have answered the join
+    bool _mayRepeat = false;     // the last order, until the first status after it
     bool _hasLeftBattle = false; // which goes on without him
     Lib::Engine::DelayedCall _statusFiber;
     std::optional<RegionPings> _serverPingResults;
