@@ -91,9 +91,9 @@ BattleData Battles::Form(const std::string& server, const std::string& address, 
     }
     battle.Flags = SharedBattleFlags(battle.Players);
 
-    database.Run("INSERT INTO battles (id, server, address, status, squad_size, record) VALUES (?, ?, ?, ?, ?, ?)",
-                 {battle.Uuid, server, address, Column(battle.Status), tickets.front().Wish.SquadSize,
-                  WriteJson(WriteRecord(battle), JsonLayout::Compact)});
+    database.Run(
+        "INSERT INTO battles (id, server, address, status, squad_size, record) VALUES (?, ?, ?, ?, ?, ?)",
+        {battle.Uuid, server, address, Column(battle.Status), tickets.front().Wish.SquadSize, TextOfRecord(battle)});
     for (auto& old :
          database.Run("DELETE FROM battles WHERE status = ? AND number <= last_insert_rowid() - ? RETURNING id",
                       {Column(Over), BattlesKept}))
@@ -155,7 +155,7 @@ Models::PlayerFinishResult Battles::FinishPlayer(const std::string& id, const Ca
         result = FinishBattle(account, {std::int32_t(seat->Number(2)), seat->Text(3)}, request);
     });
     _services.Database.Run("UPDATE seats SET result = ? WHERE battle = ? AND account = ?",
-                           {WriteJson(WriteRecord(result), JsonLayout::Compact), id, player.ToString()});
+                           {TextOfRecord(result), id, player.ToString()});
     StateChanged.Raise(player);
     return result;
 }

@@ -11,7 +11,6 @@ namespace App::LocalMeta
 using namespace Lib::Engine;
 using namespace Api::Protocol::Message::JsonSerializers;
 
-static std::string TextOf(const Account& account) { return WriteJson(WriteRecord(account), JsonLayout::Compact); }
 static Account AccountOf(const Database::Row& row) { return ReadRecord<Account>(ParseJson(row.Text(0))); }
 
 void AccountStore::Add(Account& account)
@@ -19,7 +18,7 @@ void AccountStore::Add(Account& account)
     while (_database.First("SELECT 1 FROM accounts WHERE code = ?", {account.PublicCode}))
         account.PublicCode = DrawPublicCode();
     _database.Run("INSERT INTO accounts (id, code, record) VALUES (?, ?, ?)",
-                  {account.Uuid.ToString(), account.PublicCode, TextOf(account)});
+                  {account.Uuid.ToString(), account.PublicCode, TextOfRecord(account)});
     EnterIntoLadders(account);
 }
 
@@ -37,7 +36,7 @@ void AccountStore::Change(Guid id, const std::function<void(Account&)>& rule)
     auto account = AccountOf(*row);
     CatchUp(account);
     rule(account);
-    if (auto text = TextOf(account); text != row->Text(0))
+    if (auto text = TextOfRecord(account); text != row->Text(0))
     {
         _database.Run("UPDATE accounts SET record = ? WHERE id = ?", {std::move(text), id.ToString()});
         EnterIntoLadders(account);

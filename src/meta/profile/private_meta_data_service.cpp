@@ -7,12 +7,8 @@ namespace Mechanic::Profile::Impl::Client
 {
 
 using namespace Meta;
+using Api::Protocol::Message::JsonSerializers::TextOfRecord;
 using Model::PrivateMetaData;
-
-static std::string JsonOf(const PrivateMetaData& metaData)
-{
-    return WriteJson(Api::Protocol::Message::JsonSerializers::WriteRecord(metaData), Lib::Engine::JsonLayout::Compact);
-}
 
 void PrivateMetaDataService::Invalidate() { Ask<Calls::PrivateMetaDataRequest>(); }
 
@@ -29,13 +25,13 @@ void PrivateMetaDataService::OnResponse(const Response& response)
         return;
 
     auto received = answer->GetResult().MetaData.value_or(PrivateMetaData());
-    auto text = JsonOf(received);
+    auto text = TextOfRecord(received);
     if (text == _lastMetaDataJsonReceivedFromServer)
         return;
     _lastMetaDataJsonReceivedFromServer = text;
 
     auto* write = RequestOf<Calls::PrivateMetaDataUpdateRequest>(response);
-    if (auto current = _metaData.Value(); write && current && JsonOf(*current) != JsonOf(write->MetaData))
+    if (auto current = _metaData.Value(); write && current && TextOfRecord(*current) != TextOfRecord(write->MetaData))
     {
         _metaData.Fire();
         return;
@@ -92,7 +88,7 @@ void PrivateMetaDataService::WriteBackLater()
 void PrivateMetaDataService::TrySend()
 {
     _isWriteBackWaiting = false;
-    auto text = JsonOf(*_metaData.Value());
+    auto text = TextOfRecord(*_metaData.Value());
     if (text == _lastMetaDataJson)
         return;
 

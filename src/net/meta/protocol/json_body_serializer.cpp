@@ -10,10 +10,7 @@ namespace Lib::Net::Http
 using namespace Engine;
 using namespace Api::Protocol::Message::JsonSerializers;
 
-std::string JsonBodySerializer::WriteBody(const HttpRequestBase& request)
-{
-    return WriteJson(WriteRecord(request), JsonLayout::Compact);
-}
+std::string JsonBodySerializer::WriteBody(const HttpRequestBase& request) { return TextOfRecord(request); }
 
 const ClassInfo& JsonBodySerializer::ResponseTypeFor(const HttpRequestBase& request, std::int32_t statusCode)
 {

@@ -77,4 +77,11 @@ Lib::Engine::JsonValue WriteRecord(const T& record, JsonDialect dialect = JsonDi
         return WriteValue(&record, *Lib::Engine::TypePointer<T>, dialect);
 }
 
+// in one line
+template <class T>
+std::string TextOfRecord(const T& record)
+{
+    return WriteJson(WriteRecord(record), Lib::Engine::JsonLayout::Compact);
+}
+
 }
