@@ -47,7 +47,7 @@ void MetaLeaguePresenter::OnEnabled()
 {
     PublishMessage<Mechanic::League::Messages::RequestLeagueInfoMessage>();
     HideScrollButtons();
-    StartFiber(*this, AskForRating());
+    StartFiber(*this, ShowRateUsViewIfNeededAsync());
 }
 
 void MetaLeaguePresenter::OnDestroyed()

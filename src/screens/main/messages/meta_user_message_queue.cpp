@@ -4,6 +4,8 @@
 #include "app/client/client_app.h"
 #include "app/meta/meta_facade.h"
 #include "app/meta/meta_routes.h"
+#include "config/game_config/game_config.h"
+#include "config/meta/rate_us_config.h"
 #include "core/bus/reactive_bridge_extensions.h"
 #include "engine/describe/type_builder.h"
 #include "engine/loop/clock.h"
@@ -12,7 +14,6 @@
 #include "engine/scene/scene_search.h"
 #include "engine_support/scene/scene_behaviour_extensions.h"
 #include "meta/leagues/league_messages.h"
-#include "meta/rate_us/rate_us_prompt.h"
 #include "meta/states/league_state.h"
 #include "screens/main/messages/discord_popup_user_message.h"
 #include "screens/main/view_utils.h"
@@ -21,6 +22,7 @@
 #include "screens/store/battle_pass/battle_pass_user_messages.h"
 #include "screens/store/offers/lootpoint_cap.h"
 #include "screens/store/offers/offer_banners.h"
+#include "telemetry/client/client_statistics_emitter_facade.h"
 #include "ui/flying/flying_items_bucket.h"
 #include "ui/modals/modal_manager.h"
 
@@ -31,21 +33,26 @@ using namespace Lib::Engine;
 using namespace Routes;
 using Lib::Basis::ToObservable;
 
-Fiber AskForRating()
+Fiber ShowRateUsViewIfNeededAsync()
 {
+    // also without the feature: the question forgets the rare item of the last loot box
     auto& app = ClientApp::Instance();
-    co_await Mechanic::RateUs::ShowRateUsViewIfNeededAsync(app.ClientStatistics(), app.FeatureSwitcher(), [] {
-        // the menus may have ended during its wait
-        if (auto* facade = MetaFacade::Find())
-            facade->Router.GoTo(std::make_shared<MetaRateUsRoute>());
-    });
+    const auto trigger = CurrentConfig().RateUsConfig->IsConditionSucceed(app.ClientStatistics().LocalStatistics);
+    if (trigger == Mechanic::Meta::Configs::RateUsTriggerStates::None || !app.FeatureSwitcher().RateUsEnabled())
+        co_return;
+
+    co_await Seconds(0.3);
+    app.ClientStatistics().RateUsOpen(trigger);
+    // the menus may have ended meanwhile
+    if (auto* facade = MetaFacade::Find())
+        facade->Router.GoTo(std::make_shared<MetaRateUsRoute>());
 }
 
 void MetaUserMessageQueue::ScheduleFullTaskQueue()
 {
     AddTask(&Offers::OfferBannerPresenter::TryShow);
     AddTask(&MicroLeagues::MicroLeaguePanelPresenter::TryShowPopups);
-    AddTask(&AskForRating);
+    AddTask(&ShowRateUsViewIfNeededAsync);
     AddTask(&LootpointCapReachedUserMessage::TryShow);
     AddTask(&BattlePass::AutoClaimLastSeasonRewardsUserMessage::TryShow);
     AddTask(&BattlePass::PurchaseScreenUserMessage::TryShow);

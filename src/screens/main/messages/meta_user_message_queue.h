@@ -9,7 +9,7 @@ namespace App::Client::Meta::Views
 {
 
 // opens the screen for it, if that is due
-Fiber AskForRating();
+Fiber ShowRateUsViewIfNeededAsync();
 
 // Lets features interrupt the player, one after the other and only on the main screen.
 //

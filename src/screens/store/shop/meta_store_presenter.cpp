@@ -74,7 +74,7 @@ Fiber MetaStorePresenter::FollowModel()
 {
     co_await EndOfFrame();
     _model.OnEnabled();
-    co_await AskForRating();
+    co_await ShowRateUsViewIfNeededAsync();
 }
 
 void MetaStorePresenter::OnDisabled()
