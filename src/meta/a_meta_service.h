@@ -111,6 +111,14 @@ const typename TResponse::ResultData* ResultOf(const Response& response)
     return success && success->Result ? &*success->Result : nullptr;
 }
 
+// in their order
+template <class THandler>
+void TellAll(const std::vector<THandler*>& handlers, auto operation, const auto&... arguments)
+{
+    for (auto* handler : handlers)
+        (handler->*operation)(arguments...);
+}
+
 template <class TMessage>
 void Publish(const TMessage& message)
 {

@@ -81,9 +81,9 @@ TEST_F(ServicesTest, ThePreviewOfALevelUpIsWhatTheServerBooksAndTheFeeIsTakenLoc
     Do("improve leather_cap studded_cap studded_jerkin winged_greaves");
     EXPECT_EQ(item("leather_cap").Level, preview.ItemLevel);
     EXPECT_EQ(item("leather_cap").Experience, preview.ItemExperience);
-    EXPECT_EQ(Services().CurrencyState->PlayerCurrencies.SoftCurrency, 100000 - preview.Fee);
+    EXPECT_EQ(Services().CurrencyScope.State().PlayerCurrencies.SoftCurrency, 100000 - preview.Fee);
     Do("balances");
-    EXPECT_EQ(Services().CurrencyState->PlayerCurrencies.SoftCurrency, 100000 - preview.Fee);
+    EXPECT_EQ(Services().CurrencyScope.State().PlayerCurrencies.SoftCurrency, 100000 - preview.Fee);
 }
 
 TEST_F(ServicesTest, EveryOrderEndsOnceAndTheNextOneWorks)
@@ -202,7 +202,7 @@ TEST_F(ServicesTest, ASuccessWithoutAResultChangesNoStateAndOthersStillHearIt)
 TEST_F(ServicesTest, ARefusedOfferIsMarkedAndTwoLeagueRewardsAreBothGiven)
 {
     LogIn();
-    const auto offer = Services().Store.OffersState().Value()->Offers.GetOffers().front();
+    const auto offer = Services().StoreStates.OffersState().Value()->Offers.GetOffers().front();
     EXPECT_TRUE(Store::Storage::KeystashPurchaseDataStore().IsOfferDataStored(*offer));
     Forge("OfferPurchaseRequest", 400, R"({"error":1})");
     EXPECT_TRUE(Holds(Do("offer " + offer->Sku), {"host message {{message.popup.purchase_failed.title}} "

@@ -82,7 +82,7 @@ protected:
 
     MetaServices& Services() { return *_player->Services; }
     RecordedHost& Host() { return _player->Host; }
-    auto& Owned() { return *Services().InventoryState->Inventory; }
+    auto& Owned() { return *Services().InventoryScope.State().Inventory; }
 
     void Forge(std::string request, int status, std::string body)
     {

@@ -14,6 +14,7 @@ void BattlePassPurchaseHandler::HandleProductPurchased(const Mechanic::Meta::Con
     switch (product.ProductType)
     {
     case StoreProductType::BattlePassLevel:
+        Publish(BattlePassLevelPurchasedMessage());
         break;
     case StoreProductType::BattlePass:
     case StoreProductType::BattlePassPlus:

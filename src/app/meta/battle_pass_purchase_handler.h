@@ -6,11 +6,15 @@
 namespace App::Client::Meta::Views::BattlePass
 {
 
-// The screen that sells passes closes on it.
+// The screens that sell them close on these.
+
+struct BattlePassLevelPurchasedMessage
+{};
+
 struct BattlePassPurchasedMessage
 {};
 
-// Tells the screens that a pass was bought, and has the pass's state fetched anew, also after the purchase of a level.
+// Tells the screens that a pass or a level was bought, and has the pass's state fetched anew.
 class BattlePassPurchaseHandler final : public Mechanic::Store::IStoreHandler
 {
 public:

@@ -46,7 +46,7 @@ struct MetaFacade::Services
           Profile(Requests),
           Inventory(Requests, PrivateMetaData, {&InventoryScope}),
           Currency(Requests, {&CurrencyScope}),
-          Store(Requests, {&Inventory, &Currency, &BattlePassPurchases}),
+          Store(Requests, {&StoreStates, &Inventory, &Currency, &BattlePassPurchases}),
           Leagues(Requests),
           BattlePass(Requests),
           Leaderboard(Requests),
@@ -62,7 +62,8 @@ struct MetaFacade::Services
         Store.Invalidate();
         Leagues.Invalidate();
         PrivateMetaData.Invalidate();
-        Servers.Invalidate();
+        Servers.Init();
+        Matching.Init();
         BattlePass.Invalidate();
         MicroLeague.Invalidate();
         Leaderboard.Invalidate();
@@ -78,6 +79,7 @@ struct MetaFacade::Services
     }
 
     Scopes::InventoryScope InventoryScope;
+    Scopes::StoreStateHolder StoreStates;
     Scopes::CurrencyScope CurrencyScope;
     Views::BattlePass::BattlePassPurchaseHandler BattlePassPurchases{BattlePass};
 
@@ -154,6 +156,7 @@ void MetaFacade::HearCommands()
     });
 
     On<PurchaseAllLootBoxesMessage>([this](auto& message) { PurchaseAllLootBoxes(Deref(message.League)); });
+    On<OfferExpiredMessage>([this](auto& message) { _services->StoreStates.UpdateOfferStatus(message.OfferId); });
     HearSocialCommands();
 }
 
@@ -221,8 +224,8 @@ void MetaFacade::OfferStates()
     Require(services.Profile.StateProperty());
     Require(services.InventoryScope.StateProperty());
     Require(services.CurrencyScope.StateProperty());
-    Offer(services.Store.OffersState());
-    Offer(services.Store.StoreState());
+    Offer(services.StoreStates.OffersState());
+    Offer(services.StoreStates.StoreState());
     Require(services.Leagues.State());
     Offer(services.Matching.StateProperty());
     Require(services.BattlePass.State());

@@ -6,6 +6,8 @@
 #include "meta/states/currency_state.h"
 #include "meta/states/inventory_state.h"
 #include "meta/states/player_profile_state.h"
+#include "meta/states/store_state.h"
+#include "meta/store/i_store_handler.h"
 
 // They make states of what the services tell: each changes its one record in place and publishes it again.
 namespace App::Client::Meta::Scopes
@@ -49,6 +51,36 @@ public:
         State().PlayerCurrencies.SoftCurrency -= fee;
         FireState();
     }
+};
+
+class StoreStateHolder final : public Mechanic::Store::IStoreHandler
+{
+public:
+    const Mechanic::Meta::StateProperty<States::OffersState>& OffersState() const { return _offers; }
+    const Mechanic::Meta::StateProperty<States::PlayerStoreState>& StoreState() const { return _store; }
+
+    // its time has run out
+    void UpdateOfferStatus(Lib::Engine::Guid offerId)
+    {
+        _offers->Offers.UpdateOfferStatus(offerId);
+        _offers.Fire();
+    }
+
+    void HandleOffersState(const Mechanic::Store::Model::OffersList& offers) override
+    {
+        _offers->Offers = offers;
+        _offers.Fire();
+    }
+
+    void HandleProductPurchased(const Mechanic::Meta::Configs::StoreProductConfig& product) override
+    {
+        ++_store->PurchasesCount.GetOrAdd(&product);
+        _store.Fire();
+    }
+
+private:
+    Mechanic::Meta::OwnedState<States::OffersState> _offers;
+    Mechanic::Meta::OwnedState<States::PlayerStoreState> _store;
 };
 
 class PlayerProfileScope final : public Lib::Scene::SceneScope<States::PlayerProfileState>

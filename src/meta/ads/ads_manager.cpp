@@ -76,25 +76,22 @@ void AppLovinAdsManager::OnReport(const AppLovinRewardedAdEvent& event)
 
 void AppLovinAdsManager::LoadRewardedAd(const AppLovinLoadRewardedAdMessage& message)
 {
-    StartFiber(_wishes, LoadWhenInitialized(message.AdUnitId));
+    StartFiber(_wishes, WhenInitialized([this, message] { _ads->Load(message.AdUnitId); }));
 }
 
 void AppLovinAdsManager::ShowRewardedAd(const AppLovinShowRewardedAdMessage& message)
 {
-    StartFiber(_wishes, ShowWhenInitialized(message));
+    const auto showIfReady = [this, message] {
+        if (_ads->IsReady(message.AdUnitId))
+            _ads->Show(message.AdUnitId, message.Placement);
+    };
+    StartFiber(_wishes, WhenInitialized(showIfReady));
 }
 
-Fiber AppLovinAdsManager::LoadWhenInitialized(std::string adUnitId)
+Fiber AppLovinAdsManager::WhenInitialized(std::function<void()> act)
 {
     co_await Until([&] { return _sdkInitState == InitState::Initialized; });
-    _ads->Load(adUnitId);
-}
-
-Fiber AppLovinAdsManager::ShowWhenInitialized(AppLovinShowRewardedAdMessage wish)
-{
-    co_await Until([&] { return _sdkInitState == InitState::Initialized; });
-    if (_ads->IsReady(wish.AdUnitId))
-        _ads->Show(wish.AdUnitId, wish.Placement);
+    act();
 }
 
 }

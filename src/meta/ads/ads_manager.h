@@ -41,8 +41,7 @@ private:
     void OnReport(const AppLovinRewardedAdEvent& event);
     void LoadRewardedAd(const AppLovinLoadRewardedAdMessage& message);
     void ShowRewardedAd(const AppLovinShowRewardedAdMessage& message);
-    Lib::Engine::Fiber LoadWhenInitialized(std::string adUnitId);
-    Lib::Engine::Fiber ShowWhenInitialized(AppLovinShowRewardedAdMessage wish);
+    Lib::Engine::Fiber WhenInitialized(std::function<void()> act);
 
     const std::shared_ptr<Lib::Net::Http::AuthorizationTokenHolder> _tokenHolder;
     const std::shared_ptr<Lib::Engine::IRewardedAds> _ads = Lib::Engine::IRewardedAds::Current();

@@ -11,10 +11,7 @@ using namespace Meta;
 MetaAdsManager::MetaAdsManager(Meta::Requests& requests, const PrivateMessageStream& privateMessageEvents)
     : AMetaService(requests)
 {
-    Hear<OpenAdsMegaCrateMessage>([this](auto&) {
-        if (IsEnabled())
-            Order<Calls::AdsMegacrateOpenRequest>();
-    });
+    Hear(&MetaAdsManager::OpenMegacrate);
     _unsubscriber.Add(Follow(privateMessageEvents, this, &MetaAdsManager::OnStateUpdated));
     _unsubscriber.Add(Follow(privateMessageEvents, this, &MetaAdsManager::OnRewarded));
 }
@@ -23,6 +20,12 @@ void MetaAdsManager::Invalidate()
 {
     if (IsEnabled())
         Ask<Calls::AdsMegacrateInfoRequest>();
+}
+
+void MetaAdsManager::OpenMegacrate(const OpenAdsMegaCrateMessage&)
+{
+    if (IsEnabled())
+        Order<Calls::AdsMegacrateOpenRequest>();
 }
 
 void MetaAdsManager::SetState(const auto& crate)

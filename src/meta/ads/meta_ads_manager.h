@@ -24,6 +24,7 @@ private:
     void OnResponse(const Meta::Response& response) override;
 
     bool IsEnabled() const { return Host().Features().RewardedAdsEnabled(); }
+    void OpenMegacrate(const OpenAdsMegaCrateMessage&);
     void SetState(const auto& crate);
     void OnStateUpdated(const Meta::Pushes::AdsMegaCrateStateUpdatedEvent& event);
     void OnRewarded(const Meta::Pushes::AdsImpressionRewardEvent& event);

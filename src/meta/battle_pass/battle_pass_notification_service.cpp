@@ -16,13 +16,13 @@ static const Prefs::PlayerPreference<std::string> LastNotifiedSeason("BattlePass
 static const auto& Settings() { return Meta::CurrentConfig().Notifications->BattlePass; }
 
 BattlePassNotificationService::BattlePassNotificationService(const Meta::StateProperty<State>& state,
-                                                             INotificationManager& notificationManager)
+                                                             Meta::IMetaHost& host)
     : _state(state),
-      _notificationManager(notificationManager)
+      _notificationManager(host.Notifications())
 {
     _toDispose.Add(state.Follow({this, &BattlePassNotificationService::HandleState}));
     HandleState(state.Value());
-    AddTo(notificationManager.BeforeOutOfFocus.Add({this, &BattlePassNotificationService::OnBeforeOutOfFocus}),
+    AddTo(_notificationManager.BeforeOutOfFocus.Add({this, &BattlePassNotificationService::OnBeforeOutOfFocus}),
           _toDispose);
 }
 
@@ -49,10 +49,7 @@ void BattlePassNotificationService::OnBeforeOutOfFocus()
         return;
 
     auto remindOf = [&](std::int32_t count, Group group, const NotificationGroup& config) {
-        if (count > 0)
-            RescheduleGroup(_notificationManager, group, config, DateTime::Now());
-        else
-            _notificationManager.RemoveByGroup(group);
+        RescheduleGroup(_notificationManager, group, config, count > 0 ? std::optional(DateTime::Now()) : std::nullopt);
     };
     remindOf(state->GetAvailableRewardCount(), Group::BattlePassUnclaimedRewards, Settings().UnclaimedRewardsGroup);
     remindOf(state->GetUnclaimedTaskCount(), Group::BattlePassUnclaimedTasks, Settings().UnclaimedTasksGroup);

@@ -1,26 +1,19 @@
 #pragma once
 
 #include "core/bus/unsubscriber.h"
+#include "meta/i_meta_host.h"
 #include "meta/states/battle_pass_state.h"
-
-namespace App::Notifications
-{
-
-class INotificationManager;
-
-}
 
 namespace Mechanic::BattlePass
 {
 
-// Reminds the player of the season's end, of what he has not claimed, and of new tasks. State and manager outlive it.
+// Reminds the player of the season's end, of what he has not claimed, and of new tasks. State and host outlive it.
 class BattlePassNotificationService final : public Lib::Engine::Receiver, public Lib::Engine::Disposable
 {
 public:
     using State = Meta::States::BattlePassState;
 
-    BattlePassNotificationService(const Meta::StateProperty<State>& state,
-                                  App::Notifications::INotificationManager& notificationManager);
+    BattlePassNotificationService(const Meta::StateProperty<State>& state, Meta::IMetaHost& host);
 
     void Dispose() override { _toDispose.UnsubscribeAll(); }
 

@@ -64,12 +64,11 @@ BattlePassState::Task ResultDataExt::ToState(const View::TaskData& taskData,
 
 BattlePassService::BattlePassService(Meta::Requests& requests)
     : AMetaService(requests),
-      _notificationService(_state, Host().Notifications())
+      _notificationService(_state, Host())
 {
     Hear<RequestBattlePassInfoMessage>([this](auto&) { Invalidate(); });
-    Hear<RequestBattlePassRewardMessage>(
-        [this](auto& wish) { Order<Calls::BattlePassReceiveRewardRequest>(wish.RewardId); });
-    Hear<BattlePassClaimTaskMessage>([this](auto& wish) { Order<Calls::BattlePassClaimTaskRequest>(wish.SlotId); });
+    Hear(&BattlePassService::ReceiveReward);
+    Hear(&BattlePassService::ClaimTask);
     Hear(&BattlePassService::ResetPreviousSeasonLoot);
     Hear<Store::Impl::Client::OfferPurchasedMessage>([this](auto& offer) { HandleLootDrops(offer); });
     Hear(&BattlePassService::HandleLootDrops);
@@ -96,6 +95,16 @@ void BattlePassService::OnResponse(const Response& response)
         Invalidate();
         Publish(Inventory::Impl::Client::Messages::RequestInventoryMessage());
     }
+}
+
+void BattlePassService::ReceiveReward(const RequestBattlePassRewardMessage& message)
+{
+    Order<Calls::BattlePassReceiveRewardRequest>(message.RewardId);
+}
+
+void BattlePassService::ClaimTask(const BattlePassClaimTaskMessage& message)
+{
+    Order<Calls::BattlePassClaimTaskRequest>(message.SlotId);
 }
 
 void BattlePassService::ResetPreviousSeasonLoot(const PreviousSeasonLootShownMessage&)

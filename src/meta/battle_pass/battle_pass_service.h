@@ -33,6 +33,8 @@ public:
 private:
     void OnResponse(const Meta::Response& response) override;
 
+    void ReceiveReward(const Messages::RequestBattlePassRewardMessage& message);
+    void ClaimTask(const Messages::BattlePassClaimTaskMessage& message);
     void ResetPreviousSeasonLoot(const Messages::PreviousSeasonLootShownMessage&);
     void HandleLootDrops(const Store::Impl::Client::LootBoxPurchasedMessage& message);
 

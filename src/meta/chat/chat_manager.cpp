@@ -38,8 +38,14 @@ ChatManager::ChatManager(std::shared_ptr<IChannelClient> client, const Stream<st
 
 void ChatManager::SetRegion(const std::string& newRegion)
 {
-    if (std::exchange(_region, newRegion) != newRegion)
-        StartChatService();
+    Join(newRegion);
+    _region = newRegion;
+}
+
+void ChatManager::Join(const std::string& region)
+{
+    if (!IsSameRegionAsChannel(region))
+        StartChatService(region);
 }
 
 void ChatManager::ShutDownService()
@@ -51,7 +57,7 @@ void ChatManager::ShutDownService()
 void ChatManager::RecreateChannelServices(std::shared_ptr<IChannelClient> newChannelClient)
 {
     _client = std::move(newChannelClient);
-    StartChatService();
+    StartChatService(_region);
 }
 
 void ChatManager::Dispose()
@@ -61,10 +67,10 @@ void ChatManager::Dispose()
     _unsubscriber.UnsubscribeAll();
 }
 
-void ChatManager::StartChatService()
+void ChatManager::StartChatService(const std::string& region)
 {
     ShutDownService();
-    _chatChannelService = std::make_unique<ChatChannelService>(_client, _subject, _region);
+    _chatChannelService = std::make_unique<ChatChannelService>(_client, _subject, region);
     _chatChannelService->StartWithResponse<ChatJoinResponse>({this, &ChatManager::OnJoined});
 }
 

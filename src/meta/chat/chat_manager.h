@@ -50,13 +50,14 @@ public:
     // begins with the latest messages
     const Lib::Engine::Stream<ChatMessageEventWithHistory>& ChannelWithHistory() const { return _channelWithHistory; }
 
+    void Join(const std::string& region);
     bool IsSameRegionAsChannel(const std::string& region) const { return region == _region; }
     void RecreateChannelServices(std::shared_ptr<Lib::Net::Channel::IChannelClient> newChannelClient) override;
     void Dispose() override;
 
 private:
     void SetRegion(const std::string& newRegion);
-    void StartChatService();
+    void StartChatService(const std::string& region);
     void ShutDownService();
     void OnJoined(const Meta::Pushes::ChatJoinResponse& reply);
     void OnChatSentCommand(const ChatSendCommand& command);

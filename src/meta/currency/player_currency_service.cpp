@@ -1,6 +1,5 @@
 #include "meta/currency/player_currency_service.h"
 
-#include "meta/store/store_messages.h"
 #include "net/meta/protocol/inventory_api.h"
 
 namespace Mechanic::Currency::Impl::Client
@@ -13,7 +12,6 @@ PlayerCurrencyService::PlayerCurrencyService(Requests& requests, std::vector<ICu
       _handlers(std::move(handlers))
 {
     Hear<RequestCurrencyMessage>([this](auto&) { Invalidate(); });
-    Hear<Store::Impl::Client::LootBoxPurchasedMessage>([this](auto&) { Ask<Calls::ViewLootpointsRequest>(); });
 }
 
 void PlayerCurrencyService::Invalidate()
@@ -27,23 +25,16 @@ void PlayerCurrencyService::HandleProductPurchased(const Configs::StoreProductCo
     Ask<Calls::CurrencyRequest>();
 }
 
+void PlayerCurrencyService::HandleLootBoxPurchased() { Ask<Calls::ViewLootpointsRequest>(); }
+
 void PlayerCurrencyService::OnResponse(const Response& response)
 {
     if (auto* balances = As<Responses::CurrencyResponse>(response))
-    {
-        for (auto* handler : _handlers)
-            handler->HandleState(balances->GetResult());
-    }
+        TellAll(_handlers, &ICurrencyHandler::HandleState, balances->GetResult());
     else if (auto* cap = As<Responses::ViewLootpointsResponse>(response))
-    {
-        for (auto* handler : _handlers)
-            handler->HandleLootpointCapState(cap->GetResult());
-    }
+        TellAll(_handlers, &ICurrencyHandler::HandleLootpointCapState, cap->GetResult());
     else if (auto* levelUp = As<Responses::ISoftCurrencyReducedResponse>(response))
-    {
-        for (auto* handler : _handlers)
-            handler->HandleSoftCurrencyFee(levelUp->SoftCurrencyFee());
-    }
+        TellAll(_handlers, &ICurrencyHandler::HandleSoftCurrencyFee, levelUp->SoftCurrencyFee());
     else if (As<Responses::ItemChangeColorOrModelResponse>(response))
         Ask<Calls::CurrencyRequest>();
 }

@@ -39,6 +39,7 @@ public:
     void Invalidate() override;
 
     void HandleProductPurchased(const Meta::Configs::StoreProductConfig&) override;
+    void HandleLootBoxPurchased() override;
 
 private:
     void OnResponse(const Meta::Response& response) override;

@@ -113,20 +113,15 @@ void PlayerFriendsManager::OnPresence(const PresenceEvent& event)
 
 void PlayerFriendsManager::OnPresenceChange(const PresenceDiffEvent& event)
 {
-    const Players joins(event.Joins.UserIds.begin(), event.Joins.UserIds.end());
-    const Players leaves(event.Leaves.UserIds.begin(), event.Leaves.UserIds.end());
-    for (auto& player : joins)
-    {
-        _present.insert(player);
-        _left.erase(player);
-    }
-    for (auto& player : leaves)
-    {
-        _present.erase(player);
-        _left.insert(player);
-    }
-    UpdateFriendsStatus(joins, PlayerStatus::Online);
-    UpdateFriendsStatus(leaves, PlayerStatus::Offline);
+    auto move = [this](const PresenceEvent& players, Players& from, Players& to, PlayerStatus status) {
+        const Players moved(players.UserIds.begin(), players.UserIds.end());
+        for (auto& player : moved)
+            from.erase(player);
+        to.insert(moved.begin(), moved.end());
+        UpdateFriendsStatus(moved, status);
+    };
+    move(event.Joins, _left, _present, PlayerStatus::Online);
+    move(event.Leaves, _present, _left, PlayerStatus::Offline);
 }
 
 void PlayerFriendsManager::OnMatchmakingStatus(const MatchmakingStatusUpdateEvent& event)

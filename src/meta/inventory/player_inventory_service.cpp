@@ -7,7 +7,6 @@
 #include "core/logging/debug_logger.h"
 #include "meta/inventory/player_inventory_extensions.h"
 #include "net/meta/protocol/record_json.h"
-#include "net/meta/protocol/store_api.h"
 
 #include <ranges>
 
@@ -16,6 +15,7 @@ namespace Mechanic::Inventory::Impl::Client
 
 using namespace Messages;
 using namespace Meta;
+using Api::Protocol::Message::JsonSerializers::TextOfRecord;
 using Lib::Engine::Deref;
 using Model::MetaInventory;
 using Profile::Model::PrivateMetaData;
@@ -29,17 +29,16 @@ PlayerInventoryService::PlayerInventoryService(Meta::Requests& requests,
 {
     _unsubscriber.Add(privateMetaDataHolder.MetaData().Follow({this, &PlayerInventoryService::HandleMetaData}));
     Hear<RequestInventoryMessage>([this](auto&) { Invalidate(); });
-    Hear<EquipItemMessage>([this](auto& wish) { Wear(&MetaInventory::Items, wish.Item.Id); });
-    Hear<SelectPlayerClassMessage>([this](auto& wish) { Wear(&MetaInventory::Classes, wish.ClassId); });
+    Hear(&PlayerInventoryService::EquipItem);
+    Hear(&PlayerInventoryService::SelectClass);
     Hear(&PlayerInventoryService::LevelUpItem);
     Hear(&PlayerInventoryService::LevelUpClass);
-    Hear<ChangeItemColorsMessage>([this](auto& wish) { Change<Calls::ItemChangeColorsRequest>(wish.Changes); });
-    Hear<ChangeItemModelsMessage>([this](auto& wish) { Change<Calls::ItemChangeModelsRequest>(wish.Changes); });
+    Hear(&PlayerInventoryService::ChangeItemColors);
+    Hear(&PlayerInventoryService::ChangeItemModels);
     Hear<InventoryItemViewedMessage>([this](auto& seen) { MarkViewed(&MetaInventory::Items, seen.Items); });
     Hear<InventoryClassViewedMessage>([this](auto& seen) { MarkViewed(&MetaInventory::Classes, seen.Classes); });
     Hear<InventoryColorViewedMessage>([this](auto& seen) { MarkViewed(&MetaInventory::Colors, seen.Colors); });
     Hear<InventoryModelViewedMessage>([this](auto& seen) { MarkViewed(&MetaInventory::Models, seen.Models); });
-    Hear<Store::Impl::Client::LootBoxPurchasedMessage>([this](auto&) { Invalidate(); });
     Hear(&PlayerInventoryService::OnOfferPurchased);
 }
 
@@ -82,16 +81,10 @@ static void LeaveOutUnknown(std::optional<std::uint32_t>& id, const auto& group)
     id.reset();
 }
 
-template <class TRecord>
-static std::string TextOf(const TRecord& record)
-{
-    return WriteJson(Api::Protocol::Message::JsonSerializers::WriteRecord(record), Lib::Engine::JsonLayout::Compact);
-}
-
 void PlayerInventoryService::Apply(const Responses::IInventoryUpdatedResponse& update)
 {
     // screens undo what he tries on for each new object
-    auto text = TextOf(update.Inventory()) + TextOf(update.Equipment());
+    auto text = TextOfRecord(update.Inventory()) + TextOfRecord(update.Equipment());
     if (text == _shownText && dynamic_cast<const Responses::InventoryResponse*>(&update))
         return ShowInventory();
 
@@ -106,16 +99,13 @@ void PlayerInventoryService::Apply(const Responses::IInventoryUpdatedResponse& u
     _shownText = std::move(text);
     ShowInventory();
 
-    const auto boxes = Model::Boxes::DataToBoxes(update.Inventory().Crates);
-    for (auto* handler : _handlers)
-        handler->HandleBoxes(boxes);
-
+    TellAll(_handlers, &IInventoryHandler::HandleBoxes, Model::Boxes::DataToBoxes(update.Inventory().Crates));
     AutoEquipItemsFromOffer();
 }
 
 void PlayerInventoryService::HandleMetaData(const std::shared_ptr<PrivateMetaData>& metaData)
 {
-    if (metaData && _inventory)
+    if (metaData && IsValid())
         ShowInventory();
 }
 
@@ -124,8 +114,7 @@ void PlayerInventoryService::ShowInventory()
     const auto inventory = _inventory;
     if (auto metaData = _privateMetaDataHolder.MetaData().Value())
         inventory->ApplyMetaData(*metaData);
-    for (auto* handler : _handlers)
-        handler->HandleState(inventory);
+    TellAll(_handlers, &IInventoryHandler::HandleState, inventory);
 }
 
 void PlayerInventoryService::OnOfferPurchased(const Store::Impl::Client::OfferPurchasedMessage& message)
@@ -137,7 +126,7 @@ void PlayerInventoryService::OnOfferPurchased(const Store::Impl::Client::OfferPu
 void PlayerInventoryService::AutoEquipItemsFromOffer()
 {
     const auto offer = std::exchange(_lastPurchasedOffer, std::nullopt);
-    if (!offer || !_inventory)
+    if (!offer || !IsValid())
         return;
 
     bool isChanged = false;
@@ -159,12 +148,19 @@ void PlayerInventoryService::AutoEquipItemsFromOffer()
         UpdateInventory();
 }
 
-template <class TGroup>
-void PlayerInventoryService::Wear(TGroup MetaInventory::* group, std::uint32_t id)
+void PlayerInventoryService::EquipItem(const EquipItemMessage& message)
 {
-    if (!_inventory)
+    if (!IsValid())
         return;
-    ((*_inventory).*group).Equip(id);
+    _inventory->Items.Equip(message.Item.Id);
+    UpdateInventory();
+}
+
+void PlayerInventoryService::SelectClass(const SelectPlayerClassMessage& message)
+{
+    if (!IsValid())
+        return;
+    _inventory->Classes.Equip(message.ClassId);
     UpdateInventory();
 }
 
@@ -184,17 +180,27 @@ void PlayerInventoryService::LevelUpItem(const LevelUpItemMessage& message)
 
 void PlayerInventoryService::LevelUpClass(const LevelUpClassMessage& message)
 {
-    if (_inventory)
+    if (IsValid())
         Order<Calls::ClassLevelUpRequest>(_inventory->Classes.GetById(message.ClassId).MetaUid());
 }
 
 template <class TRequest>
-void PlayerInventoryService::Change(const auto& looks)
+static auto ToTargets(const auto& changes)
 {
     std::vector<typename TRequest::Target> targets;
-    for (auto& [item, config] : looks)
+    for (auto& [item, config] : changes)
         targets.push_back({item.Id, Deref(config).MetaUid});
-    Order<TRequest>(std::move(targets));
+    return targets;
+}
+
+void PlayerInventoryService::ChangeItemColors(const ChangeItemColorsMessage& message)
+{
+    Order<Calls::ItemChangeColorsRequest>(ToTargets<Calls::ItemChangeColorsRequest>(message.Changes));
+}
+
+void PlayerInventoryService::ChangeItemModels(const ChangeItemModelsMessage& message)
+{
+    Order<Calls::ItemChangeModelsRequest>(ToTargets<Calls::ItemChangeModelsRequest>(message.Changes));
 }
 
 static auto* Find(auto& group, std::uint32_t id) { return group.FindById(id); }
@@ -209,7 +215,7 @@ static Element* Find(std::vector<Element>& elements, const auto* config)
 template <class TGroup>
 void PlayerInventoryService::MarkViewed(TGroup MetaInventory::* group, const auto& viewed)
 {
-    if (!_inventory)
+    if (!IsValid())
         return;
 
     for (auto& key : viewed)

@@ -29,17 +29,23 @@ public:
     PlayerInventoryService(Meta::Requests& requests, Profile::Model::IPrivateMetaDataHolder& privateMetaDataHolder,
                            std::vector<IInventoryHandler*> handlers);
 
+    // an inventory has arrived
+    bool IsValid() const { return _inventory != nullptr; }
+
     void Invalidate() override;
-
     void HandleProductPurchased(const Meta::Configs::StoreProductConfig& product) override;
-
+    void HandleLootBoxPurchased() override { Invalidate(); }
     void Dispose() override;
 
 private:
     void OnResponse(const Meta::Response& response) override;
 
+    void EquipItem(const Messages::EquipItemMessage& message);
+    void SelectClass(const Messages::SelectPlayerClassMessage& message);
     void LevelUpItem(const Messages::LevelUpItemMessage& message);
     void LevelUpClass(const Messages::LevelUpClassMessage& message);
+    void ChangeItemColors(const Messages::ChangeItemColorsMessage& message);
+    void ChangeItemModels(const Messages::ChangeItemModelsMessage& message);
     void OnOfferPurchased(const Store::Impl::Client::OfferPurchasedMessage& message);
 
     void Apply(const Meta::Responses::IInventoryUpdatedResponse& update);
@@ -47,10 +53,6 @@ private:
     void HandleMetaData(const std::shared_ptr<Profile::Model::PrivateMetaData>& metaData);
     void ShowInventory();
     void UpdateInventory();
-    template <class TGroup>
-    void Wear(TGroup Model::MetaInventory::* group, std::uint32_t id);
-    template <class TRequest>
-    void Change(const auto& looks);
     template <class TGroup>
     void MarkViewed(TGroup Model::MetaInventory::* group, const auto& viewed);
 

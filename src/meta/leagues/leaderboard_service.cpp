@@ -23,12 +23,10 @@ LeaderboardService::LeaderboardService(Meta::Requests& requests) : AMetaService(
     Hear(&LeaderboardService::OnLeaderboardInfoRequest);
 }
 
-void LeaderboardService::Invalidate() { Ask<Calls::LeaderboardInfoRequest>(_selectedClass); }
-
-void LeaderboardService::OnLeaderboardInfoRequest(const League::Messages::RequestLeaderboardInfoMessage& message)
+void LeaderboardService::RequestStateUpdate(const std::string& selectedClass)
 {
-    _selectedClass = message.SelectedClass;
-    Invalidate();
+    _selectedClass = selectedClass;
+    Ask<Calls::LeaderboardInfoRequest>(selectedClass);
 }
 
 void LeaderboardService::OnResponse(const Response& response)

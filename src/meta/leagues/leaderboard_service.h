@@ -15,11 +15,16 @@ public:
 
     const Meta::StateProperty<Meta::States::LeaderboardState>& State() const { return _state; }
 
-    void Invalidate() override;
+    void Invalidate() override { RequestStateUpdate(_selectedClass); }
+    void RequestStateUpdate(const std::string& selectedClass);
 
 private:
     void OnResponse(const Meta::Response& response) override;
-    void OnLeaderboardInfoRequest(const League::Messages::RequestLeaderboardInfoMessage& message);
+
+    void OnLeaderboardInfoRequest(const League::Messages::RequestLeaderboardInfoMessage& message)
+    {
+        RequestStateUpdate(message.SelectedClass);
+    }
 
     std::string _selectedClass; // none for the overall ladder
     Meta::OwnedState<Meta::States::LeaderboardState> _state;

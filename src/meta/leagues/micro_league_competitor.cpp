@@ -89,10 +89,7 @@ MicroLeagueCompetitorTimeline::MicroLeagueCompetitorTimeline(TimeSpan microLeagu
       _microLeagueDuration(microLeagueDuration),
       _now(now),
       _until(until),
-      _playerPoints(playerPoints),
-      _activeOvertakes(competitor.Overtakes),
-      _lastTimeUpdate(competitor.LastTimeUpdate),
-      _currentCompetitorPoints(competitor.CurrentPoints)
+      _playerPoints(playerPoints)
 {}
 
 std::vector<MicroLeagueTimelineFrame> MicroLeagueCompetitorTimeline::GetListOfNextFrames()

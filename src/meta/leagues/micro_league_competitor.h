@@ -101,9 +101,9 @@ private:
     const std::int32_t _playerPoints;
 
     std::vector<MicroLeagueTimelineFrame> _competitorsTimeline;
-    std::vector<Overtake> _activeOvertakes;
-    TimeSpan _lastTimeUpdate;
-    std::int32_t _currentCompetitorPoints;
+    std::vector<Overtake> _activeOvertakes = _competitor.Overtakes;
+    TimeSpan _lastTimeUpdate = _competitor.LastTimeUpdate;
+    std::int32_t _currentCompetitorPoints = _competitor.CurrentPoints;
     bool _overtakesActualized = false;
 };
 

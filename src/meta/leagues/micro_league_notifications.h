@@ -1,18 +1,30 @@
 #pragma once
 
 #include "meta/i_meta_host.h"
-
-namespace App::Client::Meta::States
-{
-
-struct MicroLeagueState;
-
-}
+#include "meta/notifications/i_notification_manager.h"
+#include "telemetry/client/micro_league_state.h"
 
 namespace Mechanic::MicroLeague
 {
 
-// Plans the reminders of a running micro-league anew: its end, lost places, a win. Without one, removes them all.
-void RescheduleMicroLeagueNotifications(const Meta::States::MicroLeagueState& state, Meta::IMetaHost& host);
+// Reminds the player of a running micro-league: of its end, lost places and a win. The host outlives it.
+class MicroLeagueNotifications
+{
+public:
+    using State = Meta::States::MicroLeagueState;
+
+    explicit MicroLeagueNotifications(Meta::IMetaHost& host) : _host(host) {}
+
+    // plans them all anew
+    void OnStateChanged(const State& state) const;
+
+private:
+    void Reschedule(const State& state) const;
+    void RescheduleWithStages(const State& state) const;
+    void Plan(App::Notifications::NotificationGroupEnum group, const App::Notifications::NotificationGroup& config,
+              std::optional<Lib::Engine::DateTime> timeUtc) const;
+
+    Meta::IMetaHost& _host;
+};
 
 }

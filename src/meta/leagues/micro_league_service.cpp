@@ -6,9 +6,8 @@
 #include "config/scenarios/scenario_collection_config.h"
 #include "config/scenarios/scenario_config.h"
 #include "engine/base/text.h"
-#include "meta/leagues/micro_league_notifications.h"
 #include "meta/states/league_state.h"
-#include "meta/states/micro_league_panel_state.h"
+#include "meta/states/micro_league_result.h"
 #include "meta/states/player_profile_state.h"
 #include "meta/store/store_messages.h"
 #include "net/meta/protocol/account_api.h"
@@ -50,7 +49,7 @@ void MicroLeagueService::OnFeaturesUpdated()
     else
         _microLeagueModel = std::make_unique<MicroLeagueModel>();
 
-    _unsubscriber.Add(_state.Follow([this](auto& state) { RescheduleMicroLeagueNotifications(*state, Host()); }));
+    _unsubscriber.Add(_state.Follow([this](auto& state) { _notifications.OnStateChanged(*state); }));
     if (_isInvalidateRequired)
         Invalidate();
 }

@@ -3,6 +3,7 @@
 #include "engine/loop/delayed_call.h"
 #include "meta/a_meta_service.h"
 #include "meta/leagues/micro_league_models.h"
+#include "meta/leagues/micro_league_notifications.h"
 
 namespace Mechanic::MicroLeague
 {
@@ -52,6 +53,7 @@ private:
 
     Meta::OwnedState<StateRecord> _state;
     std::unique_ptr<IMicroLeagueModel> _microLeagueModel;
+    const MicroLeagueNotifications _notifications{Host()};
     bool _microLeaguesWithStages = false;
     bool _isInvalidateRequired = false;
     bool _wasUpdateOverdue = false;

@@ -14,7 +14,7 @@ using namespace Meta;
 
 PlayerLeagueManager::PlayerLeagueManager(Meta::Requests& requests) : AMetaService(requests)
 {
-    Hear<RequestLeagueInfoMessage>([this](auto&) { Invalidate(); });
+    Hear(&PlayerLeagueManager::OnLeagueRequestMessage);
     Hear(&PlayerLeagueManager::HandleLeagueRewardRequest);
 }
 

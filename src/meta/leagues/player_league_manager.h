@@ -22,6 +22,7 @@ private:
     void OnResponse(const Meta::Response& response) override;
     void OnOrderFailed(const Meta::Response& answer) override;
 
+    void OnLeagueRequestMessage(const Messages::RequestLeagueInfoMessage&) { Invalidate(); }
     // Exactly one message tells how it ended.
     void HandleLeagueRewardRequest(const Messages::RequestLeagueRewardMessage& message);
     void HandleLeagueResponse(const std::vector<Meta::Models::LeagueInfoResult>& records);

@@ -9,8 +9,13 @@ using namespace Meta;
 
 AvailableServersProvider::AvailableServersProvider(Meta::Requests& requests) : AMetaService(requests)
 {
-    _serverPinger.PingCompleted.Add(
-        [this](auto& pings) { ServerPingResults.SetValue(std::make_shared<RegionPings>(pings)); });
+    _serverPinger.PingCompleted.Add({this, &AvailableServersProvider::HandlePingCompleted});
+}
+
+void AvailableServersProvider::Init()
+{
+    if (!_initialized)
+        RequestServers();
 }
 
 void AvailableServersProvider::Dispose()
@@ -19,12 +24,21 @@ void AvailableServersProvider::Dispose()
     _serverPinger.Dispose();
 }
 
-void AvailableServersProvider::Invalidate() { Ask<Calls::ServersRequest>(); }
+void AvailableServersProvider::RequestServers()
+{
+    _initialized = true;
+    Ask<Calls::ServersRequest>();
+}
 
 void AvailableServersProvider::OnResponse(const Response& response)
 {
     if (auto* servers = ResultOf<Responses::ServersResponse>(response))
         _serverPinger.StartPing(*servers);
+}
+
+void AvailableServersProvider::HandlePingCompleted(const RegionPings& pings)
+{
+    ServerPingResults.SetValue(std::make_shared<RegionPings>(pings));
 }
 
 }

@@ -15,13 +15,19 @@ public:
 
     explicit AvailableServersProvider(Meta::Requests& requests);
 
-    void Invalidate() override;
+    // Has them measured, unless a login has done so.
+    void Init();
     void Dispose() override;
 
 private:
     void OnResponse(const Meta::Response& response) override;
+    void OnConnectionUpdate() override { RequestServers(); }
+
+    void RequestServers();
+    void HandlePingCompleted(const RegionPings& pings);
 
     ServerPinger _serverPinger;
+    bool _initialized = false;
 };
 
 }

@@ -16,12 +16,20 @@ PlayerMatching::PlayerMatching(Meta::Requests& requests) : AMetaService(requests
     Hear<Messages::EnqueueUserToMatchMessage>([this](auto&) { EnqueueToBattle(); });
     Hear<Messages::DequeueUserFromMatchingMessage>([this](auto&) { DequeueFromBattle(); });
     Hear<Messages::TransitionMessage>([this](auto& battle) { Host().LastBattle = battle.BattleId; });
-    _unsubscriber.Add(BestServerRegionDetector::Instance().PingResults().Subscribe(
-        Lib::Engine::Delegate<void(const RegionPings&)>(this, &PlayerMatching::HandlePingResults)));
+}
+
+void PlayerMatching::Init()
+{
+    if (_pingResultsSub)
+        return;
+    _pingResultsSub = BestServerRegionDetector::Instance().PingResults().Subscribe(
+        Lib::Engine::Delegate<void(const RegionPings&)>(this, &PlayerMatching::HandlePingResults));
+    _unsubscriber.Add(_pingResultsSub);
 }
 
 void PlayerMatching::OnConnectionUpdate()
 {
+    Init();
     _statusRequestInProgress = false;
 
     // the server may have forgotten the queue together with the old login

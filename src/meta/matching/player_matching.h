@@ -29,6 +29,9 @@ public:
 
     const Meta::StateProperty<Meta::States::MatchingInfoState>& StateProperty() const { return _stateProperty; }
 
+    // Follows the regions' pings; only the first call counts. With a login it does so by itself.
+    void Init();
+
     // He has entered a squad, which queues on its own.
     void ForgetQueue();
     void Dispose() override;
@@ -69,6 +72,7 @@ private:
     bool _hasLeftBattle = false; // which goes on without him
     Lib::Engine::DelayedCall _statusFiber;
     std::optional<RegionPings> _serverPingResults;
+    std::shared_ptr<Lib::Engine::Disposable> _pingResultsSub; // none before Init
 };
 
 }

@@ -6,13 +6,16 @@ namespace App::Notifications
 {
 
 void RescheduleGroup(INotificationManager& manager, NotificationGroupEnum group, const NotificationGroup& groupConfig,
-                     Lib::Engine::DateTime referenceTime)
+                     std::optional<Lib::Engine::DateTime> referenceTime)
 {
     manager.RemoveByGroup(group);
+    if (!referenceTime)
+        return;
+
     for (auto& entry : groupConfig.Notifications)
     {
         auto& notification = Lib::Engine::Deref(entry);
-        manager.Schedule(group, notification.GetText(), notification.CalculateTime(referenceTime));
+        manager.Schedule(group, notification.GetText(), notification.CalculateTime(*referenceTime));
     }
 }
 

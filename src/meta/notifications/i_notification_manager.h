@@ -5,6 +5,7 @@
 #include "engine/base/event_list.h"
 
 #include <array>
+#include <optional>
 
 namespace App::Notifications
 {
@@ -27,9 +28,9 @@ public:
 
 using NotificationGroup = Mechanic::Battle::Impl::Shared::Configs::NotificationConfig::NotificationGroup;
 
-// Those of the config take the place of all that the group has.
+// Those of the config take the place of all that the group has. Without a time it has none.
 void RescheduleGroup(INotificationManager& manager, NotificationGroupEnum group, const NotificationGroup& groupConfig,
-                     Lib::Engine::DateTime referenceTime);
+                     std::optional<Lib::Engine::DateTime> referenceTime);
 
 constexpr std::array<NotificationGroupEnum, 5> GetAllMicroLeagueNotifications()
 {

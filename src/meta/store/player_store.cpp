@@ -59,23 +59,29 @@ static void ReportPayment(const Configs::StoreProductConfig* product)
     Publish(purchase);
 }
 
+std::optional<StoreProduct> StoreProductFactory::GetByProductConfig(const Configs::StoreProductConfig& config)
+{
+    if (config.ProductType != StoreProductType::None)
+        return StoreProduct::FromProductConfig(config);
+
+    DebugLogger::LogError(
+        Lib::Engine::Format("Unsupported store product[{0}] type: {1}", config.MetaUid(), config.ProductType));
+    return std::nullopt;
+}
+
 PlayerStore::PlayerStore(Meta::Requests& requests, std::vector<IStoreHandler*> handlers)
     : AMetaService(requests),
       _handlers(std::move(handlers))
 {
     Hear(&PlayerStore::BuyStoreProduct);
     Hear(&PlayerStore::BuyOffer);
-    Hear<OpenCrateMessage>([this](auto& wish) { Order<Calls::OpenCrateRequest>(wish.CrateName); });
+    Hear(&PlayerStore::OpenCrate);
     Hear(&PlayerStore::ForgetSeenOffers);
-    Hear<OfferExpiredMessage>([this](auto& offer) {
-        _offers->Offers.UpdateOfferStatus(offer.OfferId);
-        _offers.Fire();
-    });
 }
 
 void PlayerStore::ForgetSeenOffers(const App::Client::Meta::Views::MetaStore::ResetPurchaseDataMessage&)
 {
-    for (auto& offer : _offers->Offers.GetOffers())
+    for (auto& offer : _availableOffers.GetOffers())
         Storage::KeystashPurchaseDataStore().Forget(*offer);
 }
 
@@ -84,15 +90,16 @@ void PlayerStore::Invalidate() { Ask<Calls::OfferListRequest>(); }
 void PlayerStore::BuyStoreProduct(const StorePurchaseProductMessage& message)
 {
     auto* config = CurrentConfig().StoreConfig->GetByMetaUid(message.ProductId);
-    if (!config || config->ProductType == StoreProductType::None)
+    auto product = config ? StoreProductFactory::GetByProductConfig(*config) : std::nullopt;
+    if (!product)
         return LogUnknownProduct(message.ProductId);
-    Order<Calls::ProductPurchaseRequest>(StoreProduct::FromProductConfig(*config));
+    Order<Calls::ProductPurchaseRequest>(*product);
 }
 
 // One of the current list. The server is asked first whether it still stands.
 void PlayerStore::BuyOffer(const PurchaseOfferBannerMessage& message)
 {
-    if (_offers->Offers.Find(message.OfferId))
+    if (_availableOffers.Find(message.OfferId))
         Order<Calls::OfferInfoRequest>(message.OfferId);
 }
 
@@ -101,11 +108,13 @@ void PlayerStore::BuyLootBoxForLootPoints(const std::string& crateMetaUid)
     Order<Calls::PurchaseLootBoxRequest>(crateMetaUid);
 }
 
+void PlayerStore::OpenCrate(const OpenCrateMessage& message) { Order<Calls::OpenCrateRequest>(message.CrateName); }
+
 void PlayerStore::OnOrderFailed(const Response& answer)
 {
     // it is gone from the screens until the server says what it still offers: maybe only money was lacking
     if (auto* purchase = RequestOf<Calls::OfferPurchaseRequest>(answer))
-        _offers->Offers.UpdateOfferStatus(purchase->Product.ProductGuid, OfferStatus::Error);
+        _availableOffers.UpdateOfferStatus(purchase->Product.ProductGuid, OfferStatus::Error);
 
     // whoever waits for its loot shall not wait for ever
     if (auto* box = RequestOf<Calls::PurchaseLootBoxRequest>(answer))
@@ -127,9 +136,9 @@ void PlayerStore::OnResponse(const Response& response)
     else if (As<OfferPurchaseResponse>(response))
         OnOfferPurchased(response);
     else if (auto* box = As<PurchaseLootboxResponse>(response))
-        Publish(LootBoxPurchasedMessage{box->GetResult(), Deref(box->TypedRequest()).CrateMetaUid});
+        OnLootBox({box->GetResult(), Deref(box->TypedRequest()).CrateMetaUid});
     else if (auto* crate = As<OpenCrateResponse>(response))
-        Publish(LootBoxPurchasedMessage{crate->GetResult(), Deref(crate->TypedRequest()).CrateMetaUid});
+        OnLootBox({crate->GetResult(), Deref(crate->TypedRequest()).CrateMetaUid});
     else if (auto* purchase = As<ProductPurchaseResponse>(response))
         OnProductPurchased(Deref(purchase->TypedRequest()).Sku);
 }
@@ -148,12 +157,12 @@ void PlayerStore::OnOfferPurchased(const Response& response)
     auto& result = As<Responses::OfferPurchaseResponse>(response)->GetResult();
     const auto offerId = Deref(RequestOf<Calls::OfferPurchaseRequest>(response)).Product.ProductGuid;
 
-    if (auto offer = _offers->Offers.Find(offerId))
+    if (auto offer = _availableOffers.Find(offerId))
         ReportPayment(CurrentConfig().StoreConfig->GetByMetaUid(offer->Sku));
 
     // some can be bought again
     if (std::ranges::count(result.Offers, offerId, &OfferData::Uuid) == 0)
-        _offers->Offers.UpdateOfferStatus(offerId, OfferStatus::Done);
+        _availableOffers.UpdateOfferStatus(offerId, OfferStatus::Done);
 
     ReplaceOffers(result.Offers);
     Publish(OfferPurchasedMessage{{result.Loot, ""}});
@@ -165,19 +174,22 @@ void PlayerStore::OnProductPurchased(const std::string& metaUid)
     if (!config)
         return LogUnknownProduct(metaUid);
 
-    ++_store->PurchasesCount.GetOrAdd(config);
-    _store.Fire();
-    for (auto* handler : _handlers)
-        handler->HandleProductPurchased(*config);
+    TellAll(_handlers, &IStoreHandler::HandleProductPurchased, *config);
     ReportPayment(config);
+}
+
+void PlayerStore::OnLootBox(const LootBoxPurchasedMessage& message)
+{
+    TellAll(_handlers, &IStoreHandler::HandleLootBoxPurchased);
+    Publish(message);
 }
 
 void PlayerStore::ReplaceOffers(std::span<const OfferData> records)
 {
     const bool isFirst = !std::exchange(_isInitialized, true);
-    _offers->Offers = OffersList::DataToOffer(records);
-    ReportPreviews(_offers->Offers);
-    _offers.Fire();
+    _availableOffers = OffersList::DataToOffer(records);
+    ReportPreviews(_availableOffers);
+    TellAll(_handlers, &IStoreHandler::HandleOffersState, _availableOffers);
     if (isFirst)
         Publish(StorePricesUpdateMessage());
 }

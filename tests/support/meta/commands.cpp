@@ -49,7 +49,7 @@ struct Command
         throw ArgumentError("There is no " + (*this)[word]);
     }
 
-    const auto& Owned() const { return Deref(Services.InventoryState->Inventory); }
+    const auto& Owned() const { return Deref(Services.InventoryScope.State().Inventory); }
 
     // by the id of its config; "newest" is the last one, and "head" what is worn there
     const MetaInventoryItem& Item(std::size_t word) const
@@ -75,7 +75,7 @@ struct Command
 
     Guid OfferId(std::size_t word) const
     {
-        return Find(Services.Store.OffersState().Value()->Offers.GetOffers(), word,
+        return Find(Services.StoreStates.OffersState().Value()->Offers.GetOffers(), word,
                     [](auto& offer, auto& sku) { return offer->Sku == sku; })
             ->OfferId;
     }

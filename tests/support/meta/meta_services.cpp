@@ -19,9 +19,9 @@ MetaServices::MetaServices(Api::IHttpClient& client, Lib::Net::Channel::ChannelC
       Servers(Requests),
       Matching(Requests),
       Profile(Requests),
-      Inventory(Requests, PrivateMetaData, {this}),
-      Currency(Requests, {this}),
-      Store(Requests, {&Inventory, &Currency}),
+      Inventory(Requests, PrivateMetaData, {&InventoryScope}),
+      Currency(Requests, {&CurrencyScope}),
+      Store(Requests, {&StoreStates, &Inventory, &Currency}),
       Leagues(Requests),
       BattlePass(Requests),
       Leaderboard(Requests),
@@ -57,7 +57,8 @@ void MetaServices::Invalidate()
     Store.Invalidate();
     Leagues.Invalidate();
     PrivateMetaData.Invalidate();
-    Servers.Invalidate();
+    Servers.Init();
+    Matching.Init();
     BattlePass.Invalidate();
     MicroLeague.Invalidate();
     Leaderboard.Invalidate();
@@ -74,12 +75,13 @@ void MetaServices::On(std::function<void(const TMessage&)> handler)
 void MetaServices::HearCommands()
 {
     On<PurchaseAllLootBoxesMessage>([this](auto& message) { PurchaseAllLootBoxes(*message.League); });
+    On<OfferExpiredMessage>([this](auto& message) { StoreStates.UpdateOfferStatus(message.OfferId); });
 }
 
 void MetaServices::PurchaseAllLootBoxes(const Configs::LeagueConfig::League& league)
 {
     const auto cost = CurrentConfig().RewardConfig->LootBoxCostInLootpoints;
-    for (auto points = CurrencyState->PlayerCurrencies.CurrenciesData.LootPoints; cost > 0 && points >= cost;
+    for (auto points = CurrencyScope.State().PlayerCurrencies.CurrenciesData.LootPoints; cost > 0 && points >= cost;
          points -= cost)
         Store.BuyLootBoxForLootPoints(league.GetCrateConfig()->MetaUid);
     Currency.Invalidate();
@@ -98,10 +100,10 @@ void MetaServices::RecordState(std::string name, const StateProperty<TState>& st
 void MetaServices::RecordStates()
 {
     RecordState("Profile", Profile.StateProperty());
-    RecordState("Inventory", InventoryState);
-    RecordState("Currency", CurrencyState);
-    RecordState("Offers", Store.OffersState());
-    RecordState("Store", Store.StoreState());
+    RecordState("Inventory", InventoryScope.StateProperty());
+    RecordState("Currency", CurrencyScope.StateProperty());
+    RecordState("Offers", StoreStates.OffersState());
+    RecordState("Store", StoreStates.StoreState());
     RecordState("League", Leagues.State());
     RecordState("Matching", Matching.StateProperty());
     RecordState("BattlePass", BattlePass.State());
@@ -164,36 +166,6 @@ void MetaServices::RecordCompany()
             LastSpeaker = message.Sender.PublicCode;
         _host.Record("chat " + TextOf(message));
     }));
-}
-
-void MetaServices::HandleState(const std::shared_ptr<Mechanic::Inventory::Model::MetaInventory>& inventory)
-{
-    InventoryState->Inventory = inventory;
-    InventoryState.Fire();
-}
-
-void MetaServices::HandleBoxes(const Mechanic::Inventory::Model::Boxes& boxes)
-{
-    InventoryState->Boxes = boxes;
-    InventoryState.Fire();
-}
-
-void MetaServices::HandleState(const Models::PlayerCurrencies& currencies)
-{
-    CurrencyState->PlayerCurrencies = currencies;
-    CurrencyState.Fire();
-}
-
-void MetaServices::HandleLootpointCapState(const Models::LootpointCap& cap)
-{
-    CurrencyState->LootpointCap = cap;
-    CurrencyState.Fire();
-}
-
-void MetaServices::HandleSoftCurrencyFee(std::int32_t fee)
-{
-    CurrencyState->PlayerCurrencies.SoftCurrency -= fee;
-    CurrencyState.Fire();
 }
 
 }

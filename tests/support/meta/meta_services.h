@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/meta/meta_scopes.h"
 #include "meta/battle_pass/battle_pass_service.h"
 #include "meta/currency/player_currency_service.h"
 #include "meta/inventory/player_inventory_service.h"
@@ -10,8 +11,6 @@
 #include "meta/matching/player_matching.h"
 #include "meta/profile/player_profile.h"
 #include "meta/profile/private_meta_data_service.h"
-#include "meta/states/currency_state.h"
-#include "meta/states/inventory_state.h"
 #include "meta/store/player_store.h"
 #include "meta/web_sockets_facade.h"
 #include "tests/support/meta/recorded_host.h"
@@ -21,16 +20,15 @@ namespace Mechanic::Meta::Testing
 
 // The services of one stay in the menus, without any screen: made, wired, refreshed and ended in the order of the
 // game. Their states and messages go into the host's record.
-class MetaServices final : public Lib::Engine::Receiver,
-                           private Mechanic::Inventory::IInventoryHandler,
-                           private Mechanic::Currency::ICurrencyHandler
+class MetaServices final : public Lib::Engine::Receiver
 {
 public:
     MetaServices(Api::IHttpClient& client, Lib::Net::Channel::ChannelClientProvider& channels, RecordedHost& host);
-    ~MetaServices() override;
+    ~MetaServices();
 
-    OwnedState<States::InventoryState> InventoryState;
-    OwnedState<States::CurrencyState> CurrencyState;
+    App::Client::Meta::Scopes::InventoryScope InventoryScope;
+    App::Client::Meta::Scopes::StoreStateHolder StoreStates;
+    App::Client::Meta::Scopes::CurrencyScope CurrencyScope;
 
     Meta::Requests Requests;
     Mechanic::Profile::Impl::Client::PrivateMetaDataService PrivateMetaData;
@@ -56,12 +54,6 @@ public:
     bool IsReady() const { return _missingStates.empty(); }
 
 private:
-    void HandleState(const std::shared_ptr<Mechanic::Inventory::Model::MetaInventory>& inventory) override;
-    void HandleBoxes(const Mechanic::Inventory::Model::Boxes& boxes) override;
-    void HandleState(const Models::PlayerCurrencies& currencies) override;
-    void HandleLootpointCapState(const Models::LootpointCap& cap) override;
-    void HandleSoftCurrencyFee(std::int32_t fee) override;
-
     void HearCommands();
     void PurchaseAllLootBoxes(const Configs::LeagueConfig::League& league);
     void RecordStates();

@@ -19,6 +19,36 @@ using namespace Lib::Engine;
 using namespace Routes;
 using ShownHolder = States::MicroLeagueResultLastTimeShownHolder;
 
+bool MicroLeaguePanelState::IsActive() const
+{
+    const auto now = DateTime::UtcNow();
+    return IsValid && StartTimeUtc <= now && now <= EndTimeUtc;
+}
+
+static MicroLeaguePanelState ToModelState(const MicroLeagueState& state, DateTime lastShownRewardEndTimeUtc,
+                                          Delegate<void()> open)
+{
+    MicroLeaguePanelState panel;
+    panel.Click = std::move(open);
+    if (!state.Exists)
+        return panel;
+
+    panel.IsValid = true;
+    panel.Place = state.GetPlace();
+    panel.StartTimeUtc = state.StartTimeUtc;
+    panel.EndTimeUtc = state.EndTimeUtc;
+    // the time of the popup has whole seconds
+    panel.IsRewardPopupShown = state.EndTimeUtc < lastShownRewardEndTimeUtc + TimeSpan::FromSeconds(1);
+    panel.HasReward = HasReward(state);
+    panel.Name = PlayerName();
+    panel.PointsFromMicroLeagueStart = state.CurrentPoints - state.StartPoints;
+    panel.StartPoints = state.StartPoints;
+    panel.CurrentMicroLeagueWithStage = state.CurrentMicroLeagueWithStage;
+    panel.NextMicroLeagueWithStage = state.NextMicroLeagueWithStage;
+    panel.Reward = state.Reward;
+    return panel;
+}
+
 void StoredStandings::Update(const MicroLeaguePanelState& state) const
 {
     _pointsFromMicroLeagueStart.SetValue(state.PointsFromMicroLeagueStart);
@@ -129,7 +159,7 @@ MicroLeaguePanelState MicroLeaguePanelPresenter::State()
     const auto state = StateOf<MicroLeagueState>().Value();
     if (!state || !state->IsInitiated)
         return {};
-    return ToModelState(*state, PlayerName(), ShownHolder::TimeUtc(), {this, &MicroLeaguePanelPresenter::ShowScreen});
+    return ToModelState(*state, ShownHolder::TimeUtc(), {this, &MicroLeaguePanelPresenter::ShowScreen});
 }
 
 void MicroLeaguePanelPresenter::OnState()

@@ -2,14 +2,32 @@
 
 #include "engine/loop/streams/observable_value.h"
 #include "engine_support/prefs/player_preference.h"
-#include "meta/states/micro_league_panel_state.h"
+#include "meta/states/micro_league_result.h"
 #include "screens/names.h"
 #include "ui/views/initializable_ref.h"
 
 namespace App::Client::Meta::Views::MicroLeagues
 {
 
-using States::MicroLeaguePanelState;
+// The micro-league as its panel shows it. Without one it has only its click.
+struct MicroLeaguePanelState
+{
+    bool IsValid = false;
+    std::int32_t Place = 0;
+    Lib::Engine::DateTime StartTimeUtc;
+    Lib::Engine::DateTime EndTimeUtc;
+    bool IsRewardPopupShown = false;
+    bool HasReward = false;
+    std::string Name;
+    std::int32_t PointsFromMicroLeagueStart = 0;
+    std::int32_t StartPoints = 0;
+    Lib::Engine::Delegate<void()> Click;
+    Mechanic::MicroLeague::MicroLeagueWithStage CurrentMicroLeagueWithStage;
+    Mechanic::MicroLeague::MicroLeagueWithStage NextMicroLeagueWithStage;
+    Mechanic::Battle::Impl::Shared::Configs::CrateConfig* Reward = nullptr;
+
+    bool IsActive() const;
+};
 
 // The points with which the standings were last shown, on this device.
 class StoredStandings

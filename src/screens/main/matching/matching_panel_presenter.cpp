@@ -28,7 +28,7 @@ void MatchingPanelPresenter::StartImpl()
     auto& controls = _matchingControlsSetting;
     listen(controls.BattleButton, {this, &Self::OnBattleButtonClick});
     listen(controls.DownloadCoverButton, {this, &Self::OnDownloadCoverClick});
-    listen(controls.CancelMatchingButton, {&Model(), &MatchingPanelModel::CancelMatching});
+    listen(controls.CancelMatchingButton, {this, &Self::OnCancelButtonClick});
     listen(controls.ResetErrorButton, {&Model(), &MatchingPanelModel::ResetError});
 
     // who tests other battle rules fights alone
@@ -79,6 +79,13 @@ void MatchingPanelPresenter::OnDownloadCoverClick()
         _downloadProgressPanel->ShowDownloadingPopup();
 }
 
+// the back key's too
+void MatchingPanelPresenter::OnCancelButtonClick()
+{
+    if (_matchingControlsSetting.CancelMatchingButton->IsInteractable())
+        Model().CancelMatching();
+}
+
 void MatchingPanelPresenter::OnLeaveSquadButtonClick()
 {
     MessagePubSub::Instance().Publish<Mechanic::Squads::Impl::Messages::LeaveSquadCommand>({});
@@ -90,8 +97,7 @@ void MatchingPanelPresenter::GoBack(GoBackEventData& eventData)
         return;
 
     eventData.StopPropogation();
-    if (_matchingControlsSetting.CancelMatchingButton->IsInteractable())
-        Model().CancelMatching();
+    OnCancelButtonClick();
 }
 
 // -- what he sees

@@ -66,6 +66,7 @@ private:
     void OnBattleButtonClick();
     void OnDownloadCoverClick();
     void OnSquadModeButtonClick() { _squadModeChooseModalViewSetting->Show(_lastState.Capacity); }
+    void OnCancelButtonClick();
     void OnLeaveSquadButtonClick();
 
     void OnUpdateMatchingTime(const int& seconds);

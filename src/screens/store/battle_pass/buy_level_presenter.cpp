@@ -1,6 +1,7 @@
 #include "screens/store/battle_pass/buy_level_presenter.h"
 
 #include "app/client/client_app.h"
+#include "app/meta/battle_pass_purchase_handler.h"
 #include "app/meta/meta_routes.h"
 #include "config/game_config/game_config.h"
 #include "config/meta/currency_icon_config.h"
@@ -89,8 +90,9 @@ void BuyLevelPresenter::OnEnabled()
 {
     _model.OnEnabled();
     InitProducts();
+    HearMessage<BattlePassLevelPurchasedMessage>([this](auto&) { Close(); }, _unsubscriber);
 
-    // the reason of a refusal needs its place
+    // also after a refusal, whose reason needs its place
     HearOrderEnd(&IsBuyingLevels, [this] { Close(); }, _unsubscriber);
 }
 
