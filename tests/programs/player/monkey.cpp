@@ -562,6 +562,10 @@ bool Monkey::DoesBattleGoOn()
 {
     _player.Time.Hurry(false); // it may have begun just now
 
+    // that message waits until the settings close
+    if (auto controls = FindControls(); CurrentWindow() == "SettingsMenuModalView" && controls.contains("Close"))
+        Tap(controls["Close"].front());
+
     Rehearsal::BattleSight sight;
     bool isServerGone = false;
     _player.WaitUntil(snapshotLimit, [&] {
