@@ -15,6 +15,7 @@
 #include "screens/meta_access.h"
 #include "screens/social/guide/meta_tutorial.h"
 #include "tests/screens/main/main_screen_test.h"
+#include "ui/modals/modal_manager.h"
 
 namespace App::Client::Meta::Views
 {
@@ -126,6 +127,8 @@ TEST_F(GuideTest, EachStayRunsTheNextScriptAndAnInterruptionEndsThemAll)
         EXPECT_EQ(ScriptStates(), c.After);
         EXPECT_EQ(IS_TUTORIAL_FINISHED.Value(), c.IsFinished);
         EXPECT_EQ(Focused(), c.Focused);
+        // nothing else covers what he reads
+        EXPECT_EQ(UI::ModalWindows::ModalManager::Instance().IsPopupAllowed(typeid(*this)), Focused().empty());
     }
 }
 

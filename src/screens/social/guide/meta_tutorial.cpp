@@ -128,16 +128,25 @@ Fiber MetaTutorial::RunScript(ABaseScript& script)
     _runningScript = script.Id();
     SetScriptState(_runningScript, TutorialScriptState::Started);
     {
-        struct Restriction
-        {
-            PopupRestricter Restricter{AllowedPopupTypes()};
-            ~Restriction() { Restricter.Dispose(); }
-        } restriction;
+        const auto restriction = RestrictPopups();
         co_await script.Run(*this);
     }
     SetScriptState(_runningScript, TutorialScriptState::Completed);
     // a battle may begin before the delayed write does
     PrivateData().SendCurrentData();
+}
+
+std::shared_ptr<void> MetaTutorial::RestrictPopups()
+{
+    struct Restriction
+    {
+        PopupRestricter Restricter{AllowedPopupTypes()};
+        ~Restriction() { Restricter.Dispose(); }
+    };
+    auto restriction = _popupRestriction.lock();
+    if (!restriction)
+        _popupRestriction = restriction = std::make_shared<Restriction>();
+    return restriction;
 }
 
 void MetaTutorial::SetScriptState(std::optional<TutorialScript> script, TutorialScriptState state)
@@ -155,6 +164,7 @@ void MetaTutorial::OnMatchingState(const std::shared_ptr<States::MatchingInfoSta
     InterruptTutorialScripts();
     SetFinishButtonState(true);
     SetFocusAndText(Targets::Finish, "main_screen.matching.error.no_available", true, true);
+    _waitingRoutine = StartFiber(*this, KeepLastText());
     ClientApp::Instance().ClientStatistics().MetaTutorialInterrupt(Format("{0}", *_runningScript),
                                                                    InterruptReason::NoBattleServer);
 }
@@ -239,11 +249,18 @@ void MetaTutorial::ShowWaitingText()
 
 Fiber MetaTutorial::KeepWaitingText()
 {
+    const auto restriction = RestrictPopups();
     const double latest = Clock::Now() + LONGEST_WAIT;
     co_await Until([&] { return _focus->HoldsTarget() || Clock::Now() > latest; });
     co_await Until([this] { return !_focus->HoldsTarget(); });
     ClearFocus();
     HideAll();
+}
+
+Fiber MetaTutorial::KeepLastText()
+{
+    const auto restriction = RestrictPopups();
+    co_await Until([this] { return !_focus->Target(); });
 }
 
 Fiber MetaTutorial::FocusAndWaitClick(std::string targetName, std::string tutorialTextKey, bool isDarkened,

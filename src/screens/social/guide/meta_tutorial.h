@@ -97,9 +97,13 @@ private:
     ABaseScript* GetReadyScript();
     Fiber RunScript(ABaseScript& script);
     Fiber KeepWaitingText();
+    Fiber KeepLastText();
     Fiber Await(AWaitForTutorialTarget& wait);
     Fiber AwaitWhileAlive(AWaitForTutorialTarget& click);
     Fiber LetGoUntilAlive(AWaitForTutorialTarget& click);
+
+    // No other window covers what the guide says, as long as somebody holds the result.
+    std::shared_ptr<void> RestrictPopups();
 
     void ShiftPanelOffset(int offsetX, int offsetY);
     void SetScriptState(std::optional<TutorialScript> script, Mechanic::Profile::Model::TutorialScriptState state);
@@ -116,6 +120,7 @@ private:
     std::optional<TutorialScript> _runningScript; // the one that began last in this stay
     FiberHandle _scriptRoutine;
     FiberHandle _waitingRoutine;
+    std::weak_ptr<void> _popupRestriction;
     std::shared_ptr<Lib::Engine::Disposable> _goBackRegistration;
     Unsubscriber _unsubscriber;
 };
