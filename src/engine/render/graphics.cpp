@@ -142,6 +142,7 @@ void RequireGraphics()
     Gl::Open(hasWindow ? &Window::GlFunction : &OffScreenContext::GlFunction);
     Device::HasSoftwareRenderer = Gl::IsSoftware();
     Device::GraphicsName = Gl::Info().Name;
+    GlobalShaderKeywords().Set("READS_TARGET", Gl::Info().ShadersReadTarget);
     DrawPlace().Install();
 }
 

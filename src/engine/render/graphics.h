@@ -27,6 +27,7 @@ struct GraphicsInfo
     std::string Version;
     int LargestTextureSize = 0;
     int MostSamples = 0;
+    bool ShadersReadTarget = false; // then the keyword READS_TARGET is on
 };
 
 const GraphicsInfo& CurrentGraphicsInfo();

@@ -1,5 +1,6 @@
 // The storm. Haze draws it small and premultiplied; it finds the ground by each pixel's ray, without a depth texture.
-// Compose lays that over the picture in "_Source".
+// Compose lays that over the picture, which is in "_Source" where shaders can't read their target.
+//! keywords READS_TARGET
 //! property _NoiseTex texture Shaders/Noise
 //! pass Haze cull off depth always write off
 //! pass Compose cull off depth always write off
@@ -50,7 +51,11 @@ uniform float _Desaturate;
 void main()
 {
     vec4 haze = textureLod(_MainTex, Uv, 0.);
+#ifdef READS_TARGET
+    vec3 scene = Out.rgb;
+#else
     vec3 scene = texelFetch(_Source, ivec2(gl_FragCoord.xy), 0).rgb;
+#endif
     scene = mix(scene, vec3(dot(scene, vec3(.33))), min(haze.a * 1.6, 1.) * _Desaturate);
     // it dyes more than it covers, so that fighters and warnings keep their contrast
     Out = vec4(scene * (1. - haze.a * vec3(.7, .9, .38)) + haze.rgb, 1);

@@ -6,6 +6,7 @@
 #include "engine/render/camera.h"
 #include "engine/render/draw_now.h"
 #include "engine/render/frame/profiling.h"
+#include "engine/render/graphics.h"
 
 #include <algorithm>
 
@@ -62,7 +63,6 @@ Rect DeathZoneRenderFeature::AreaOfStorm(const Camera& camera) const
 void DeathZoneRenderFeature::Execute(const RenderingData& data)
 {
     auto small = [](int pixels) { return std::max(RoundTo<int>(0.4 * pixels), 1); };
-    auto& copy = _copy.Sized(data.ScaledWidth, data.ScaledHeight);
     auto& haze = _haze.Sized(small(data.ScaledWidth), small(data.ScaledHeight));
 
     const auto area = AreaOfStorm(data.Camera);
@@ -77,11 +77,15 @@ void DeathZoneRenderFeature::Execute(const RenderingData& data)
 
     const Profiling::Scope row("RenderDeathZone");
     EnsureMaterial(data.Camera);
-    DrawNow::Copy(*GlobalShaderValues().GetTexture(ShaderPropertyId("_CameraColorTexture")), copy);
-    _material->SetTexture(ShaderPropertyId("_Source"), &copy);
+    if (!CurrentGraphicsInfo().ShadersReadTarget)
+    {
+        auto& copy = _copy.Sized(data.ScaledWidth, data.ScaledHeight);
+        DrawNow::Copy(*GlobalShaderValues().GetTexture(ShaderPropertyId("_CameraColorTexture")), copy);
+        _material->SetTexture(ShaderPropertyId("_Source"), &copy);
+    }
     _material->SetTexture(ShaderPropertyId("_MainTex"), &haze);
     drawPass(0, &haze, {haze.Width(), haze.Height()}, 3); // the second reads a little beyond its area
-    drawPass(1, nullptr, {copy.Width(), copy.Height()}, 0);
+    drawPass(1, nullptr, {data.ScaledWidth, data.ScaledHeight}, 0);
 }
 
 void DeathZoneRenderFeature::EnsureMaterial(const Camera& camera)

@@ -98,6 +98,7 @@ void Open(void* (*findFunction)(const char* name))
     info = {.Name = TextOf(GL_RENDERER), .Vendor = TextOf(GL_VENDOR), .Version = TextOf(GL_VERSION)};
     gl.GetIntegerv(GL_MAX_TEXTURE_SIZE, &info.LargestTextureSize);
     gl.GetIntegerv(GL_MAX_SAMPLES, &info.MostSamples);
+    info.ShadersReadTarget = (TextOf(GL_EXTENSIONS) + " ").contains("GL_EXT_shader_framebuffer_fetch ");
     gl.Disable(GL_DITHER);
 
     isOpen = true;

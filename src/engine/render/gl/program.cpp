@@ -20,11 +20,16 @@ namespace
 
 std::string Preamble(GLenum stage, const std::vector<std::string>& defines)
 {
-    std::string text = "#version 300 es\nprecision highp float;\nprecision highp int;\n";
+    const bool readsTarget = Info().ShadersReadTarget && std::ranges::find(defines, "READS_TARGET") != defines.end();
+    std::string text = "#version 300 es\n";
+    if (readsTarget)
+        text += "#extension GL_EXT_shader_framebuffer_fetch : require\n";
+    text += "precision highp float;\nprecision highp int;\n";
     if (stage == GL_VERTEX_SHADER)
         text += "#define VERTEX\n#define varying out\ninvariant gl_Position;\n";
     else
-        text += "#define FRAGMENT\n#define varying in\nout vec4 Out;\n";
+        text +=
+            std::string("#define FRAGMENT\n#define varying in\n") + (readsTarget ? "inout" : "out") + " vec4 Out;\n";
     for (auto& define : defines)
         text += "#define " + define + "\n";
     return text + "#line 1\n";
