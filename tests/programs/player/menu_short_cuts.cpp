@@ -80,6 +80,8 @@ Action ExpectScripts(Words& words)
 Action DropQueue(Words&)
 {
     return [](Player& player) {
+        // whom it drops before it has told that he waits, joins again
+        player.Wait(5);
         if (PostToMetaServer(player, "internal/v1/test/drop_queue", "{}").Status / 100 != 2)
             Fail("the meta server keeps its queue");
     };
