@@ -7,6 +7,7 @@
 #include <fmt/format.h>
 
 #include <numeric>
+#include <optional>
 
 namespace Walks
 {
@@ -19,12 +20,17 @@ namespace
 constexpr double LeastRate = 29;
 constexpr double MostSlowSeconds = 5; // %
 constexpr double LongestFrame = 0.1;
+constexpr double LongestWayToIsland = 8;
 
 // From one picture to the next, in seconds: as in the game's own loop, where nobody stops to think.
 std::vector<double> frames;
 
 // It tells on a busy machine whether the game is to blame.
 double longestThread = 0;
+
+// the seconds that have passed while it ran, and since when it runs
+double stopwatch = 0;
+std::optional<double> runsSince;
 
 // Of the whole seconds, the part in which pictures were missing. One more or less only tells when the second began.
 double ShareOfSlowSeconds(int rate)
@@ -63,6 +69,23 @@ Action TimeFrames(Words&)
             longestThread = std::max(longestThread, player.FrameThread);
             return true;
         };
+    };
+}
+
+Action SwitchStopwatch(Words&)
+{
+    return [](Player& player) {
+        if (runsSince)
+            stopwatch += player.Time.Now() - *std::exchange(runsSince, std::nullopt);
+        else
+            runsSince = player.Time.Now();
+    };
+}
+
+Action TellWayToIsland(Words&)
+{
+    return [](Player&) {
+        PrintBar("from \"Battle\" to the island, beside the player's own choice", stopwatch, LongestWayToIsland, "s");
     };
 }
 

@@ -82,9 +82,11 @@ static constexpr Command shortCuts[] = {
     {"same", ExpectSameScreen},
     {"home", GoHome},
 
-    {"frames", TimeFrames},    // from now on
-    {"rate", TellFrameRate},   // since then, with its bars
-    {"monkey", LetMonkeyPlay}, // in monkey.h
+    {"frames", TimeFrames},         // from now on
+    {"rate", TellFrameRate},        // since then, with its bars
+    {"stopwatch", SwitchStopwatch}, // on, and off again
+    {"way", TellWayToIsland},       // what it shows, with the bar of the way from the menus to the island
+    {"monkey", LetMonkeyPlay},      // in monkey.h
 
     // sound_short_cuts.h tells their words
     {"listen", Listen},

@@ -140,7 +140,7 @@ TEST_F(Deployment, TeammatesAreAnnouncedOnceWhileTheCountdownRunsOut)
     }
 
     Finish();
-    RunSeconds(2.5);
+    RunSeconds(1.5);
     EXPECT_TRUE(Root->IsActive());
     RunSeconds(1);
     EXPECT_FALSE(Root->IsActive());
