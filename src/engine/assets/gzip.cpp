@@ -3,7 +3,9 @@
 #include "engine/base/error.h"
 #include "engine/base/numbers.h"
 
+#include <algorithm>
 #include <memory>
+#include <ranges>
 #include <zlib.h>
 
 namespace Lib::Engine
@@ -19,6 +21,16 @@ void SetInput(z_stream& stream, std::span<const std::uint8_t> data)
 {
     stream.next_in = const_cast<Bytef*>(data.data());
     stream.avail_in = RoundToChecked<uInt>(data.size());
+}
+
+// The stream ends with its length, little-endian. Deflate makes nothing smaller than a 1032nd, so a wrong length does
+// no harm.
+std::size_t UnpackedLength(std::span<const std::uint8_t> data)
+{
+    std::size_t length = 0;
+    for (auto byte : data.last(std::min<std::size_t>(data.size(), 4)) | std::views::reverse)
+        length = length << 8 | byte;
+    return std::min(length, data.size() * 1032);
 }
 
 }
@@ -50,6 +62,7 @@ std::vector<std::uint8_t> Ungzip(std::span<const std::uint8_t> data, std::size_t
     std::unique_ptr<z_stream, int (*)(z_stream*)> end(&stream, inflateEnd);
 
     std::vector<std::uint8_t> bytes;
+    bytes.reserve(std::min(UnpackedLength(data), mostBytes));
     while (true)
     {
         std::uint8_t part[1 << 14];
