@@ -38,8 +38,7 @@ public:
             Culling::Cull(*_cameras[i], _views[i]);
     }
 
-    // What lies behind the overlays then.
-    std::optional<Backdrop> Draw()
+    CamerasPicture Draw()
     {
         // a camera may have ended since it looked
         std::size_t left = 0;
@@ -50,7 +49,9 @@ public:
         auto views = std::span(_views).first(_count = left);
         for (; !views.empty() && !views.front().Viewer->DrawsOnScreen(); views = views.subspan(1))
             DrawIntoTexture(views.front());
-        return views.empty() && Overlays::CoverScreen() ? Backdrop() : DrawOnScreen(views);
+        if (views.empty() && Overlays::CoverScreen())
+            return {.Still = Backdrop()};
+        return DrawOnScreen(views);
     }
 
 private:
@@ -91,10 +92,10 @@ void DrawFrame()
     const KeptDrawPlace kept;
     Profiling::BeginFrame();
     SetLightValues();
-    const auto backdrop = views.Draw();
+    const auto behind = views.Draw();
     {
         const Profiling::Scope row("Overlays");
-        Overlays::Draw(backdrop);
+        Overlays::Draw(behind);
     }
     TemporaryTextures::EndFrame();
     Gl::Flush();

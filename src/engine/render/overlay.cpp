@@ -5,6 +5,7 @@
 #include "engine/render/frame/draw_place.h"
 #include "engine/render/frame/guard_once.h"
 #include "engine/render/frame/kept_texture.h"
+#include "engine/render/frame/profiling.h"
 #include "engine/render/gl/surface.h"
 
 #include <glm/ext/matrix_clip_space.hpp>
@@ -118,8 +119,9 @@ bool Overlays::CoverScreen()
     return std::ranges::any_of(Entries(), [](const Entry& entry) { return entry.Overlay->CoversScreen(); });
 }
 
-void Overlays::Draw(const std::optional<Backdrop>& backdrop)
+void Overlays::Draw(const CamerasPicture& behind)
 {
+    auto& backdrop = behind.Still;
     static ChangedParts changes;
     static KeptScreen kept;
     changes.Clear();
@@ -136,7 +138,13 @@ void Overlays::Draw(const std::optional<Backdrop>& backdrop)
         return kept.Draw(*backdrop, changes);
     }
     kept.Forget();
+
+    const KeptDrawPlace place;
+    DrawPlace::Current().Picture = behind.Unshown;
     DrawPart({0, 0, Screen::Width, Screen::Height});
+    const Profiling::Scope row("To the screen");
+    if (behind.Unshown)
+        behind.Unshown->OnDevice()->CopyColorsTo(*ScreenSurface());
 }
 
 }

@@ -12,6 +12,8 @@ namespace Gl
 class Surface;
 }
 
+class RenderTexture;
+
 // Something that is drawn after all cameras, on the screen itself at its full resolution.
 class IOverlay
 {
@@ -38,6 +40,13 @@ struct Backdrop
     Rect Changed;                   // since the last frame
 };
 
+// What the cameras leave to the overlays. With neither, it is on the screen already.
+struct CamerasPicture
+{
+    std::optional<Backdrop> Still = {};
+    RenderTexture* Unshown = nullptr; // it has the screen's size, and takes the overlays too before it is shown
+};
+
 // Overlays are drawn in the order in which they were added. Each must be removed before its end.
 struct Overlays
 {
@@ -47,8 +56,8 @@ struct Overlays
     // For the renderer.
     static bool CoverScreen();
 
-    // Over a backdrop, only what has changed; else over all that the screen shows.
-    static void Draw(const std::optional<Backdrop>& backdrop);
+    // Over a backdrop that stays, only what has changed.
+    static void Draw(const CamerasPicture& behind);
 };
 
 }

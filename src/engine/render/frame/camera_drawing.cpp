@@ -75,8 +75,7 @@ void ResolveSamples(RenderTexture& picture, bool keepsDepth)
 class ScreenPipeline
 {
 public:
-    // What it keeps it doesn't bring to the screen.
-    std::optional<Backdrop> Draw(std::span<const CameraView> views, Gl::Surface& screen)
+    CamerasPicture Draw(std::span<const CameraView> views, Gl::Surface& screen)
     {
         _screen = &screen;
         _keepsStill = KeepsStill(views);
@@ -85,10 +84,10 @@ public:
             DrawCamera(view, &view == &views.front(), &view == &views.back());
         ShowTextures(nullptr, nullptr, nullptr);
         if (!_keepsStill)
-            return {};
+            return {.Unshown = IsShownLater() ? _picture : nullptr};
         const auto changed = ChangedOnScreen();
-        return Backdrop{_stretched->OnDevice(),
-                        Rect(float(changed.X), float(changed.Y), float(changed.Width), float(changed.Height))};
+        return {.Still = Backdrop{_stretched->OnDevice(), Rect(float(changed.X), float(changed.Y), float(changed.Width),
+                                                               float(changed.Height))}};
     }
 
     // The next picture is another one's.
@@ -183,11 +182,20 @@ private:
             _picture->OnDevice()->CopyColorsTo(*_opaque->OnDevice());
     }
 
+    // Nothing but the edge filter need stand between the two.
+    bool FitsScreen() const
+    {
+        return _picture->Width() == _screen->Width() && _picture->Height() == _screen->Height() &&
+               _screen == ScreenSurface() && !_keepsStill;
+    }
+
+    // Showing it waits for its last pixel. So the overlays are drawn into it first, where they find the same size.
+    bool IsShownLater() const { return FitsScreen() && !_filtered; }
+
     // The edge filter, the last passes, and the way to the screen or to the next camera.
     void Finish(const RenderingData& data, bool isLast)
     {
-        const bool fitsScreen = _picture->Width() == _screen->Width() && _picture->Height() == _screen->Height();
-        if (_filtered && isLast && fitsScreen && _passes.IsEmpty() && _screen == ScreenSurface() && !_keepsStill)
+        if (_filtered && isLast && FitsScreen() && _passes.IsEmpty())
             return FilterEdges(nullptr);
 
         if (_filtered)
@@ -199,7 +207,7 @@ private:
         const Profiling::Scope row("To the screen");
         if (_keepsStill)
             result.OnDevice()->CopyColorsTo(*_stretched->OnDevice(), ChangedOnScreen());
-        else if (isLast || _filtered)
+        else if ((isLast && !IsShownLater()) || _filtered)
             result.OnDevice()->CopyColorsTo(isLast ? *_screen : *_picture->OnDevice());
     }
 
@@ -262,7 +270,7 @@ void DrawIntoTexture(const CameraView& view)
     ResolveSamples(*picture, false);
 }
 
-std::optional<Backdrop> DrawOnScreen(std::span<const CameraView> views)
+CamerasPicture DrawOnScreen(std::span<const CameraView> views)
 {
     const KeptDrawPlace kept;
     if (views.empty())
@@ -280,7 +288,7 @@ std::optional<Backdrop> DrawOnScreen(std::span<const CameraView> views)
 void DrawAsOnScreen(const CameraView& view, RenderTexture& screen)
 {
     const KeptDrawPlace kept;
-    if (auto backdrop = Pipeline().Draw({&view, 1}, *screen.OnDevice()))
+    if (auto backdrop = Pipeline().Draw({&view, 1}, *screen.OnDevice()).Still)
         backdrop->Picture->CopyColorsTo(*screen.OnDevice());
     Pipeline().ForgetStill();
 }

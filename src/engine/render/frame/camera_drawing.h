@@ -12,9 +12,8 @@ class RenderTexture;
 void DrawIntoTexture(const CameraView& view);
 
 // All steps of the active pipeline for the cameras of the screen, in their order. They share one picture, which is
-// stretched to the screen at the end; where most of it stays from frame to frame, it is left to the overlays as their
-// backdrop. Without a camera the screen is cleared.
-std::optional<Backdrop> DrawOnScreen(std::span<const CameraView> views);
+// stretched to the screen at the end, or left to the overlays. Without a camera the screen is cleared.
+CamerasPicture DrawOnScreen(std::span<const CameraView> views);
 
 // The same for one of them, with a texture in the screen's place.
 void DrawAsOnScreen(const CameraView& view, RenderTexture& screen);
