@@ -5,6 +5,7 @@
 #include "engine/loop/clock.h"
 #include "engine/render/camera.h"
 #include "engine/render/draw_now.h"
+#include "engine/render/frame/draw_place.h"
 #include "engine/render/frame/profiling.h"
 #include "engine/render/graphics.h"
 
@@ -37,8 +38,10 @@ void DeathZoneRenderFeature::Create()
 
 void DeathZoneRenderFeature::AddRenderPasses(RenderPassQueue& renderer, const RenderingData& data)
 {
-    if (IsCircleVisible(data.Camera))
-        renderer.EnqueuePass(*this);
+    if (!IsCircleVisible(data.Camera))
+        return;
+    DrawHaze(data); // now, since reading it right after it was drawn would wait for the whole picture
+    renderer.EnqueuePass(*this);
 }
 
 // In shares of the screen. Most often the storm is only in a corner, and pixels are what it costs.
@@ -60,32 +63,39 @@ Rect DeathZoneRenderFeature::AreaOfStorm(const Camera& camera) const
     return {lower.x, lower.y, upper.x - lower.x, upper.y - lower.y};
 }
 
-void DeathZoneRenderFeature::Execute(const RenderingData& data)
+void DeathZoneRenderFeature::DrawHaze(const RenderingData& data)
 {
     auto small = [](int pixels) { return std::max(RoundTo<int>(0.4 * pixels), 1); };
     auto& haze = _haze.Sized(small(data.ScaledWidth), small(data.ScaledHeight));
 
-    const auto area = AreaOfStorm(data.Camera);
-    auto drawPass = [&](int pass, RenderTexture* target, Vector2 size, float margin) {
-        const Vector2 corner = glm::max(Vector2(area.X, area.Y) * size - margin, 0.f);
-        const Vector2 extent = Vector2(area.Width, area.Height) * size + 2 * margin;
-        DrawNow::SetActiveTarget(target);
-        DrawNow::SetScissor(PixelArea{TruncTo<int>(corner.x), TruncTo<int>(corner.y), TruncTo<int>(extent.x) + 2,
-                                      TruncTo<int>(extent.y) + 2});
-        DrawNow::Draw({.Shape = DrawNow::FullscreenTriangle(), .Surface = *_material, .Pass = pass});
-    };
-
+    const KeptDrawPlace kept;
     const Profiling::Scope row("RenderDeathZone");
     EnsureMaterial(data.Camera);
+    _material->SetTexture(ShaderPropertyId("_MainTex"), &haze);
+    _area = AreaOfStorm(data.Camera);
+    DrawInArea(0, &haze, {haze.Width(), haze.Height()}, 3); // the second pass reads a little beyond its area
+}
+
+void DeathZoneRenderFeature::Execute(const RenderingData& data)
+{
+    const Profiling::Scope row("RenderDeathZone");
     if (!CurrentGraphicsInfo().ShadersReadTarget)
     {
         auto& copy = _copy.Sized(data.ScaledWidth, data.ScaledHeight);
         DrawNow::Copy(*GlobalShaderValues().GetTexture(ShaderPropertyId("_CameraColorTexture")), copy);
         _material->SetTexture(ShaderPropertyId("_Source"), &copy);
     }
-    _material->SetTexture(ShaderPropertyId("_MainTex"), &haze);
-    drawPass(0, &haze, {haze.Width(), haze.Height()}, 3); // the second reads a little beyond its area
-    drawPass(1, nullptr, {data.ScaledWidth, data.ScaledHeight}, 0);
+    DrawInArea(1, nullptr, {data.ScaledWidth, data.ScaledHeight}, 0);
+}
+
+void DeathZoneRenderFeature::DrawInArea(int pass, RenderTexture* target, Vector2 size, float margin) const
+{
+    const Vector2 corner = glm::max(Vector2(_area.X, _area.Y) * size - margin, 0.f);
+    const Vector2 extent = Vector2(_area.Width, _area.Height) * size + 2 * margin;
+    DrawNow::SetActiveTarget(target);
+    DrawNow::SetScissor(PixelArea{TruncTo<int>(corner.x), TruncTo<int>(corner.y), TruncTo<int>(extent.x) + 2,
+                                  TruncTo<int>(extent.y) + 2});
+    DrawNow::Draw({.Shape = DrawNow::FullscreenTriangle(), .Surface = *_material, .Pass = pass});
 }
 
 void DeathZoneRenderFeature::EnsureMaterial(const Camera& camera)

@@ -58,12 +58,15 @@ private:
     void Create() override;
     void AddRenderPasses(Lib::Engine::RenderPassQueue& renderer, const Lib::Engine::RenderingData& data) override;
     void Execute(const Lib::Engine::RenderingData& data) override;
+    void DrawHaze(const Lib::Engine::RenderingData& data);
+    void DrawInArea(int pass, Lib::Engine::RenderTexture* target, Lib::Engine::Vector2 size, float margin) const;
     void EnsureMaterial(const Lib::Engine::Camera& camera);
     // of the ground that is seen there
     float DistanceFromCentre(const Lib::Engine::Camera& camera, Lib::Engine::Vector2 shareOfScreen) const;
     Lib::Engine::Rect AreaOfStorm(const Lib::Engine::Camera& camera) const;
 
     std::unique_ptr<Lib::Engine::Material> _material;
+    Lib::Engine::Rect _area; // of the storm in this frame
     Lib::Engine::KeptTexture _copy{"_CameraColorTextureCopy", 0};
     Lib::Engine::KeptTexture _haze{"ZarvikTextureRT", 0};
 };
