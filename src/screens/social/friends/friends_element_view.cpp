@@ -2,13 +2,11 @@
 
 #include "app/client/client_app.h"
 #include "engine/describe/type_builder.h"
-#include "engine/render/sprite.h"
 #include "engine/ui/controls/button.h"
 #include "meta/friends/friends_messages.h"
 #include "meta/squads/squad_messages.h"
 #include "screens/meta_access.h"
 #include "screens/social/contact_view.h"
-#include "screens/social/info_popup.h"
 #include "screens/view_parts.h"
 #include "telemetry/client/client_statistics_emitter_facade.h"
 
@@ -22,8 +20,6 @@ static constexpr const char* BUTTON_INVITE_KEY = "friends.add_friend.invite";
 static constexpr const char* BUTTON_ADD_KEY = "friends.user_menu.add_friend";
 static constexpr const char* BUTTON_REMOVE_KEY = "friends.user_menu.remove_friend";
 static constexpr const char* BUTTON_REJECT_KEY = "friends.user_menu.reject_request";
-static constexpr const char* DELETE_MSG_KEY = "friends.popup.removed_friend.text";
-static constexpr const char* REQUEST_REJECTED_MSG_KEY = "friends.popup.request_cancelled.text";
 
 void FriendsElementView::OnCreated()
 {
@@ -72,7 +68,7 @@ void FriendsElementView::OnRedButton()
         RejectFriendRequest();
 }
 
-// The service's answers to these two are told on every screen: see ContactNewsPresenter.
+// The service's answers to these four are told on every screen: see ContactNewsPresenter.
 
 void FriendsElementView::SendFriendRequest()
 {
@@ -86,17 +82,12 @@ void FriendsElementView::AcceptFriendRequest()
     PublishMessage<AcceptFriendRequestMessage>({_data.RequestId});
 }
 
-void FriendsElementView::RejectFriendRequest()
-{
-    PublishMessage<RejectFriendRequestMessage>({_data.RequestId});
-    Tell(REQUEST_REJECTED_MSG_KEY);
-}
+void FriendsElementView::RejectFriendRequest() { PublishMessage<RejectFriendRequestMessage>({_data.RequestId}); }
 
 void FriendsElementView::RemoveFriend()
 {
     ReportClick("FriendsList_RemoveFriend");
     PublishMessage<RemoveFriendMessage>({_data.RequestId});
-    Tell(DELETE_MSG_KEY);
 }
 
 void FriendsElementView::InviteToSquad()
@@ -117,11 +108,6 @@ void FriendsElementView::ReportClick(std::string_view action) const
     ClientApp::Instance().ClientStatistics().ButtonClick(action, _data.PlayerId.ToString());
 }
 
-void FriendsElementView::Tell(std::string_view messageKey) const
-{
-    ShowInfoPopup(_data.PlayerName, Translated(messageKey), _contactIcon);
-}
-
 void FriendsElementView::Describe(TypeBuilder<FriendsElementView>& type)
 {
     type.Define<SceneBehaviour>({
@@ -132,7 +118,6 @@ void FriendsElementView::Describe(TypeBuilder<FriendsElementView>& type)
         FIELD(_redButton, .Required = true),
         FIELD(_greenButtonText, .Required = true),
         FIELD(_redButtonText, .Required = true),
-        FIELD(_contactIcon, .Required = true),
     });
 }
 

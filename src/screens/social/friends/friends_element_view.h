@@ -40,7 +40,6 @@ private:
     void ShowProfile();
 
     void ReportClick(std::string_view action) const;
-    void Tell(std::string_view messageKey) const;
 
     Ref<ContactView> _contact;
     Ref<SceneNode> _popupMenu;
@@ -49,7 +48,6 @@ private:
     Ref<Button> _redButton;
     Ref<TextLabel> _greenButtonText;
     Ref<TextLabel> _redButtonText;
-    Ref<Lib::Engine::Sprite> _contactIcon;
 
     FriendData _data;
 };
