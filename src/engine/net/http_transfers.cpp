@@ -88,7 +88,8 @@ public:
         // an answer without a body has not begun yet
         if (code == CURLE_OK && _request.Stream && !BeginStream())
             code = CURLE_WRITE_ERROR;
-        if (code == CURLE_OK)
+        // later versions tell their answers apart
+        if (code == CURLE_OK && Info<long>(CURLINFO_HTTP_VERSION) < CURL_HTTP_VERSION_2_0)
             _sockets[Info<curl_socket_t>(CURLINFO_ACTIVESOCKET)] = Info<long>(CURLINFO_LOCAL_PORT);
 
         if (code == CURLE_OK || _isTooLarge)

@@ -142,9 +142,10 @@ void Overlays::Draw(const CamerasPicture& behind)
     const KeptDrawPlace place;
     DrawPlace::Current().Picture = behind.Unshown;
     DrawPart({0, 0, Screen::Width, Screen::Height});
+    if (!behind.Unshown)
+        return;
     const Profiling::Scope row("To the screen");
-    if (behind.Unshown)
-        behind.Unshown->OnDevice()->CopyColorsTo(*ScreenSurface());
+    behind.Unshown->OnDevice()->CopyColorsTo(*ScreenSurface());
 }
 
 }

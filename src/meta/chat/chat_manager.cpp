@@ -36,16 +36,15 @@ ChatManager::ChatManager(std::shared_ptr<IChannelClient> client, const Stream<st
         [history = _channelWithHistory](const ChatMessageEvent& message) { history.Push({message}); }));
 }
 
-void ChatManager::SetRegion(const std::string& newRegion)
-{
-    Join(newRegion);
-    _region = newRegion;
-}
+void ChatManager::SetRegion(const std::string& newRegion) { Join(newRegion); }
 
 void ChatManager::Join(const std::string& region)
 {
     if (!IsSameRegionAsChannel(region))
-        StartChatService(region);
+    {
+        _region = region;
+        StartChatService();
+    }
 }
 
 void ChatManager::ShutDownService()
@@ -57,7 +56,7 @@ void ChatManager::ShutDownService()
 void ChatManager::RecreateChannelServices(std::shared_ptr<IChannelClient> newChannelClient)
 {
     _client = std::move(newChannelClient);
-    StartChatService(_region);
+    StartChatService();
 }
 
 void ChatManager::Dispose()
@@ -67,10 +66,10 @@ void ChatManager::Dispose()
     _unsubscriber.UnsubscribeAll();
 }
 
-void ChatManager::StartChatService(const std::string& region)
+void ChatManager::StartChatService()
 {
     ShutDownService();
-    _chatChannelService = std::make_unique<ChatChannelService>(_client, _subject, region);
+    _chatChannelService = std::make_unique<ChatChannelService>(_client, _subject, _region);
     _chatChannelService->StartWithResponse<ChatJoinResponse>({this, &ChatManager::OnJoined});
 }
 

@@ -57,7 +57,7 @@ public:
 
 private:
     void SetRegion(const std::string& newRegion);
-    void StartChatService(const std::string& region);
+    void StartChatService();
     void ShutDownService();
     void OnJoined(const Meta::Pushes::ChatJoinResponse& reply);
     void OnChatSentCommand(const ChatSendCommand& command);

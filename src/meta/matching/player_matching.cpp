@@ -71,6 +71,7 @@ void PlayerMatching::DequeueFromBattle()
 
 void PlayerMatching::ForgetQueue()
 {
+    _mayRepeat = false; // from now on he waits with his squad
     if (!_pollingForStatus || State() == MatchingState::InActiveBattle)
         return;
     AbortStatusChecks();
@@ -102,6 +103,9 @@ void PlayerMatching::OnResponse(const Response& response)
     }
     else if (As<MatchmakingLeaveResponse>(response))
     {
+        // else he has thought better of it, and a join follows
+        if (_wishesBattle)
+            return;
         BroadcastState(MatchingState::ReadyToMatching);
         StartStatusChecks();
     }
@@ -163,13 +167,12 @@ void PlayerMatching::HandleStatusFailure()
 {
     _statusRequestInProgress = false;
 
-    // after a successful leave one question is enough
-    if (!_pollingForStatus || (State() == MatchingState::ReadyToMatching && !_wishesBattle))
+    if (!_pollingForStatus)
         return;
 
     if (++_statusErrorCount < STATUS_ERROR_LIMIT)
         CheckMatchmakingStatusAfterDelay();
-    else
+    else if (State() != MatchingState::ReadyToMatching) // who has left the queue need not hear of it
         HandleErrorBehaviour("Error limit reached, aborting!", MatchingState::FatalError);
 }
 

@@ -14,9 +14,8 @@ namespace Mechanic::Matching::Impl::Client
 // publishes the TransitionMessage.
 //
 // - Only an answer schedules the next question, so one status request is out at most.
-// - After a join or leave it asks too, also a failed one: the server's view of the queue decides. Where that
-// contradicts
-//   a success, somebody else has answered, as a hotspot, and the order leaves once more.
+// - After a join or leave it asks too, also a failed one: the server's view of the queue decides. Where that denies a
+//   success, somebody else has answered, as a hotspot, and the order leaves once more.
 // - Into a battle that he has left, also one of a squad, the player goes only when he asks for one.
 class PlayerMatching final : public Meta::AMetaService
 {

@@ -85,7 +85,9 @@ Action SwitchStopwatch(Words&)
 Action TellWayToIsland(Words&)
 {
     return [](Player&) {
-        PrintBar("from \"Battle\" to the island, beside the player's own choice", stopwatch, LongestWayToIsland, "s");
+        if (runsSince || stopwatch == 0)
+            Fail("the stopwatch has not been stopped");
+        PrintBar("from \"Battle\" to the island, without the player's own choice", stopwatch, LongestWayToIsland, "s");
     };
 }
 

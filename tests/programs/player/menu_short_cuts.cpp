@@ -5,8 +5,10 @@
 #include "app/meta/meta_tutorial_flag.h"
 #include "engine/net/http_call.h"
 #include "engine/scene/scene_search.h"
+#include "meta/states/matching_info_state.h"
 #include "net/meta/protocol/account_api.h"
 #include "net/meta/protocol/private_meta_data.h"
+#include "screens/meta_access.h"
 #include "screens/social/guide/meta_tutorial.h"
 #include "screens/social/guide/tutorial_view.h"
 #include "telemetry/client/client_statistics_emitter_facade.h"
@@ -80,10 +82,15 @@ Action ExpectScripts(Words& words)
 Action DropQueue(Words&)
 {
     return [](Player& player) {
-        // whom it drops before it has told that he waits, joins again
-        player.Wait(5);
-        if (PostToMetaServer(player, "internal/v1/test/drop_queue", "{}").Status / 100 != 2)
-            Fail("the meta server keeps its queue");
+        // whom it drops before it has told that he waits, joins again, once
+        using namespace App::Client::Meta;
+        const auto state = [] { return Views::StateOf<States::MatchingInfoState>().Value()->State; };
+        for (int drops = 0; state() != Mechanic::Matching::Model::MatchingState::NoAvailableServers; ++drops)
+        {
+            if (drops == 30 || PostToMetaServer(player, "internal/v1/test/drop_queue", "{}").Status / 100 != 2)
+                Fail("the meta server keeps its queue");
+            player.Wait(1);
+        }
     };
 }
 

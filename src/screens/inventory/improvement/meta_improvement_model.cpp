@@ -5,6 +5,7 @@
 #include "meta/inventory/inventory_messages.h"
 #include "meta/states/currency_state.h"
 #include "meta/states/inventory_state.h"
+#include "net/meta/protocol/inventory_api.h"
 #include "screens/inventory/list/meta_inventory_model.h"
 #include "screens/meta_access.h"
 
@@ -30,6 +31,8 @@ void MetaImprovementModel::OnEnabled()
 {
     auto& until = _unsubscribeOnDisable;
     FollowState<States::InventoryState>([this](auto& state) { HandleInventoryState(state->Inventory); }, until);
+    const auto isImproving = [](auto& orders) { return orders.template Has<Calls::ItemLevelUpRequest>(); };
+    HearOrderEnd(isImproving, [this] { ForgetRefusedImprovement(); }, until);
     FollowState<States::CurrencyState>(
         [this](auto& state) { AvailableSoftCurrency.SetValue(state->PlayerCurrencies.SoftCurrency); }, until);
     HearMessage<IngredientDetailedClickMessage>({this, &Self::OnIngredientDetailed}, until);
@@ -51,14 +54,10 @@ void MetaImprovementModel::OnDisabled()
 
 void MetaImprovementModel::HandleInventoryState(const InventoryPtr& inventory)
 {
-    if (!inventory)
-        return;
-
-    // a refused improvement has changed nothing, but its preview still stands
-    const bool isAnswer = std::exchange(_awaitsInventory, false);
-    if (inventory == _inventory && !isAnswer)
+    if (!inventory || inventory == _inventory)
         return;
     _inventory = inventory;
+    _awaitsInventory = false;
     if (!_improvingItem)
         return;
 
@@ -67,6 +66,18 @@ void MetaImprovementModel::HandleInventoryState(const InventoryPtr& inventory)
         return ItemGone.Raise();
     if (std::exchange(*_improvingItem, *fresh).Level < fresh->Level)
         ItemLevelUp.Raise();
+    Refresh();
+}
+
+// It has changed nothing, but its preview still stands.
+void MetaImprovementModel::ForgetRefusedImprovement()
+{
+    if (std::exchange(_awaitsInventory, false))
+        Refresh();
+}
+
+void MetaImprovementModel::Refresh()
+{
     KeepValidComponents();
     ResetIngredients();
     UpdateImprovementItem();

@@ -94,6 +94,8 @@ public:
 
 private:
     void HandleInventoryState(const InventoryPtr& inventory);
+    void ForgetRefusedImprovement();
+    void Refresh();
     void KeepValidComponents();
     void ResetIngredients();
     void UpdateImprovementItem();
