@@ -64,11 +64,12 @@ TEST_F(PassClaimsTest, TwoQuickTapsAreGivenAndPaidOnce)
     UI::ModalWindows::ShowModal<BuyLevelPresenter::BuyLevelPopup>();
     PlayUntil([] { return bool(FindFirst<BuyLevelPresenter>()); });
     RunFor(0.5);
+    const int points = Pass().Points;
     EXPECT_GT(TapTwice("Tiles", "Levels[0]/Buy"), 0);
-    PlayUntil([] { return Pass().Points == 320; });
+    PlayUntil([&] { return Pass().Points > points; });
     RunFor(1);
     EXPECT_EQ(StateOf<States::CurrencyState>().Value()->PlayerCurrencies.HardCurrency, 80);
-    EXPECT_EQ(Pass().Points, 320);
+    EXPECT_EQ(Pass().Points, points + 80); // one level
 }
 
 TEST_F(PassClaimsTest, ARefusedRewardIsSaidAndCanBeTappedAgain)
