@@ -132,12 +132,23 @@ void Geometry::UploadIndices(const MeshData& data)
     Upload(GL_ELEMENT_ARRAY_BUFFER, indices.data(), indices.size() * sizeof(Index), _indexBytes);
 }
 
+// A software renderer fills no pixels until it is told to. In such portions it does so beside the next draws.
+static void BeginWithPixels()
+{
+    constexpr int drawsAtOnce = 32;
+    static const bool isSoftware = IsSoftware();
+    static int draws = 0;
+    if (isSoftware && ++draws % drawsAtOnce == 0)
+        Flush();
+}
+
 void Geometry::Draw(const SubMesh& part) const
 {
     const auto offset = static_cast<std::size_t>(part.First) * (_hasLongIndices ? 4 : 2);
     gl.BindVertexArray(_array);
     gl.DrawElements(GL_TRIANGLES, part.Count, _hasLongIndices ? GL_UNSIGNED_INT : GL_UNSIGNED_SHORT,
                     reinterpret_cast<const void*>(offset));
+    BeginWithPixels();
 }
 
 }
