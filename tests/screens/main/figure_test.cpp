@@ -39,6 +39,12 @@ protected:
                       : nullptr;
     }
 
+    static std::string Weapon()
+    {
+        const auto* held = Node("Stage/Player").FindComponentBelow<Mannequin>()->GetAttachment(ItemSlot::Weapon);
+        return held ? held->Name() : "";
+    }
+
     static States::SquadMemberState MadeUpMate(std::string_view uuid,
                                                Mechanic::Profile::Model::CharacterProfile profile,
                                                Configs::StartClassType startClass)
@@ -133,6 +139,20 @@ TEST_F(FigureTest, FollowsRoutesAndWhatIsTriedOn)
         EXPECT_TRUE(Head()->Name().starts_with(step.Helmet)) << Head()->Name();
         EXPECT_EQ(Head()->ItemColorConfig(), step.Color);
     }
+}
+
+TEST_F(FigureTest, HoldsTheWeaponOfHisClass)
+{
+    AwaitClothes();
+    EXPECT_EQ(Weapon(), "GreatSword_Menu");
+
+    ShowStats(PlayerMale, HelmetOf(Melee)); // a Sorcerer in iron
+    AwaitClothes();
+    EXPECT_EQ(Weapon(), "AshStaff_Menu");
+
+    GoTo<MetaMainRoute>();
+    AwaitClothes();
+    EXPECT_EQ(Weapon(), "GreatSword_Menu");
 }
 
 TEST_F(FigureTest, MatesStandInTheOrderOfTheirIdsAndOnlyOnTheMainScreen)

@@ -265,6 +265,8 @@ void Mannequin::OnAttached(AAttachment& attachment)
 void Mannequin::Wear(SceneNode& piece)
 {
     piece.SetActive(_bodyPartsLoaded);
+    if (IsOnStage)
+        MannequinExtensions::ThinOutlines(piece);
     if (auto looks = Node().FindComponentAbove<ControlMaterialProxy>())
         looks->AddRenderers(piece);
 }
@@ -329,6 +331,7 @@ void Mannequin::Describe(TypeBuilder<Mannequin>& type)
 {
     type.Define<SceneBehaviour>({
         FIELD(ikActive),
+        FIELD(IsOnStage),
         FIELD(LeftFoot),
         FIELD(RightFoot),
         FIELD(LeftHandWeaponPoint),

@@ -34,7 +34,8 @@ public:
     Lib::Engine::EventList<AAttachment&> OnAttachedEvent;
     Lib::Engine::EventList<AAttachment&> OnDetachedEvent;
 
-    bool ikActive = false; // the free hand grips a two-handed weapon
+    bool ikActive = false;  // the free hand grips a two-handed weapon
+    bool IsOnStage = false; // seen from near: what he wears gets thin outlines
 
     // Found by their names. A monster has only some.
     Lib::Engine::Ref<Lib::Engine::Transform> LeftFoot;

@@ -53,6 +53,13 @@ void MannequinHolder::UpdateAttachments(const Provider* provider, bool keepAnima
     wear(provider->GetEquippedVisual<HeadItemConfig, HeadItemModelConfig>());
     wear(provider->GetEquippedVisual<BodyItemConfig, BodyItemModelConfig>());
     wear(provider->GetEquippedVisual<LegsItemConfig, LegsItemModelConfig>());
+    UpdateWeapon(provider->GetEquippedClassConfig());
+}
+
+void MannequinHolder::UpdateWeapon(const PlayerClassConfig* playerClass)
+{
+    if (_mannequin)
+        RequestMenuWeapon(*_mannequin, *_lastGender, playerClass);
 }
 
 void MannequinHolder::UpdatePlayerAttachment(const MetaInventoryItem& item, const AItemModelConfigBase* model)

@@ -30,6 +30,7 @@ public:
         UpdateMannequin(provider, _lastGender, updateAttachments);
     }
     void UpdateAttachments(const Provider* provider, bool keepAnimationState);
+    void UpdateWeapon(const Configs::PlayerClassConfig* playerClass);
 
     // Both try something on, until the figure is dressed anew.
     void UpdatePlayerAttachment(const MetaInventoryItem& item, const Configs::AItemModelConfigBase* model);

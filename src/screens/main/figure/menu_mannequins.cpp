@@ -2,6 +2,8 @@
 
 #include "battle/foundation/model/meta_inventory_item.h"
 #include "client/presentation/equipment/mannequin.h"
+#include "config/abilities/weapon_config.h"
+#include "config/classes/player_class_config.h"
 #include "config/game_config/game_config.h"
 #include "config/items/item_model_config.h"
 #include "config/items/items_config.h"
@@ -24,19 +26,24 @@ void RequestMenuModel(Mannequin& mannequin, PlayerType gender, const Configs::AI
                       const Configs::ItemColorConfig* color, Attachment::AnimatorRebindStrategy strategy,
                       const Delegate<void(Attachment::AAttachment&)>& whenInPlace)
 {
-    auto finish = [whenInPlace](Attachment::AAttachment& piece) {
-        // all pieces each time, since a collar comes with the head
-        Attachment::MannequinExtensions::ThinOutlines(*piece.Node().Parent());
-        whenInPlace(piece);
-    };
     auto request = [&](const auto* known) {
         if (known)
             mannequin.EnqueueAttachmentRequest(WithAttachmentPostprocessCallback(
-                known->GetAttachmentRequest(gender == PlayerType::PlayerMale, color, true, strategy), finish));
+                known->GetAttachmentRequest(gender == PlayerType::PlayerMale, color, true, strategy), whenInPlace));
     };
     request(dynamic_cast<const Configs::HeadItemModelConfig*>(&model));
     request(dynamic_cast<const Configs::BodyItemModelConfig*>(&model));
     request(dynamic_cast<const Configs::LegsItemModelConfig*>(&model));
+}
+
+void RequestMenuWeapon(Mannequin& mannequin, PlayerType gender, const Configs::PlayerClassConfig* playerClass)
+{
+    const auto* weapon = playerClass ? playerClass->DefaultWeapon.Config() : nullptr;
+    if (!weapon)
+        return mannequin.Detach(ItemSlot::Weapon);
+    mannequin.EnqueueAttachmentRequest(
+        Attachment::WeaponAttachmentRequest{weapon->GetAttachmentRef(true, gender == PlayerType::PlayerMale),
+                                            weapon->Grade, false, static_cast<int>(weapon->WeaponAnimation)});
 }
 
 std::vector<MetaInventoryItem> ItemsOrDefaults(const std::vector<std::optional<MetaInventoryItem>>& items)

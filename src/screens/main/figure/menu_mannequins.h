@@ -51,6 +51,9 @@ void RequestMenuModel(Mannequin& mannequin, PlayerType gender, const Configs::AI
                       const Configs::ItemColorConfig* color, Attachment::AnimatorRebindStrategy strategy,
                       const Lib::Engine::Delegate<void(Attachment::AAttachment&)>& whenInPlace);
 
+// The weapon of that class, or empty hands: armor stays as it is when the class changes, and only the weapon tells.
+void RequestMenuWeapon(Mannequin& mannequin, PlayerType gender, const Configs::PlayerClassConfig* playerClass);
+
 // Head, body and legs of another player, with the default item where he has none: a figure shows only with all three.
 std::vector<MetaInventoryItem> ItemsOrDefaults(const std::vector<std::optional<MetaInventoryItem>>& items);
 

@@ -85,6 +85,7 @@ void MetaPlayerView::ShowFighter()
         _mannequinHolder->UpdateMannequin(nullptr, guest->Profile.PlayerType, false);
         for (auto& item : ItemsOrDefaults(guest->Items))
             _mannequinHolder->UpdatePlayerAttachment(item, item.ModelOrDefault());
+        _mannequinHolder->UpdateWeapon(guest->Class);
         return;
     }
     _mannequinHolder->UpdateMannequin(_lastInventory.get(), _lastMannequinType, true);

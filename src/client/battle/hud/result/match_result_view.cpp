@@ -244,7 +244,6 @@ void MatchResultView::SetupCharacter(const FinishData::Human& human)
     _menAvatar->SetActive(isMale);
     _womenAvatar->SetActive(!isMale);
     _mannequin = Staging().CreatePlayer(*_mannequinPlace, isMale).FindComponentBelow<Mannequin>(true);
-    _mannequin->OnAttachedEvent.Add({this, &MatchResultView::OnPieceAttached});
 
     const auto& worn = human.EquippedItems;
     PutOn<Configs::HeadItemModelConfig>(*_mannequin, worn.Head, isMale);
@@ -262,8 +261,6 @@ void MatchResultView::OnUpdate()
     _isAboutToCheer = false;
     _mannequin->Animator().SetBool(Mechanic::Battle::Impl::Client::ActorAnimationProxy::WINNER_HASH, true);
 }
-
-void MatchResultView::OnPieceAttached(AAttachment&) { MannequinExtensions::ThinOutlines(*_mannequinPlace); }
 
 void MatchResultView::ShowInfo(MatchEquipmentResultView& view)
 {

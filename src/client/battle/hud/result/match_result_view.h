@@ -10,7 +10,6 @@ namespace App::Client::Battle::Views
 
 namespace Equipment::Attachment
 {
-class AAttachment;
 class Mannequin;
 }
 
@@ -67,7 +66,6 @@ private:
     void SetupBodyAndCharacter(const FinishData::Human& human);
     void SetupItems(const FinishData::Human& human);
     void SetupCharacter(const FinishData::Human& human);
-    void OnPieceAttached(Equipment::Attachment::AAttachment& piece);
 
     void ShowInfo(MatchEquipmentResultView& view);
     void ShowPreviousInfo() { StepInfo(-1); }
