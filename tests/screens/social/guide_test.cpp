@@ -14,6 +14,7 @@
 #include "meta/states/player_profile_state.h"
 #include "screens/meta_access.h"
 #include "screens/social/guide/meta_tutorial.h"
+#include "screens/social/guide/tutorial_view.h"
 #include "tests/screens/main/main_screen_test.h"
 #include "ui/modals/modal_manager.h"
 
@@ -45,11 +46,11 @@ protected:
     }
 
     // A new stay in the menus, with a letter for each script's state.
-    static void Begin(std::string_view states)
+    static void Begin(std::string_view states, bool isFinished = false)
     {
         auto& guide = FindFirst<MetaTutorial>()->Node();
         guide.SetActive(false);
-        IS_TUTORIAL_FINISHED.SetValue(false);
+        IS_TUTORIAL_FINISHED.SetValue(isFinished);
         Data().UpdateMetaData([&](auto& data) {
             for (std::size_t i = 0; i < Order.size(); ++i)
                 data.TutorialState.SetScriptState(Order[i], TutorialScriptState(Letters.find(states[i])));
@@ -130,6 +131,16 @@ TEST_F(GuideTest, EachStayRunsTheNextScriptAndAnInterruptionEndsThemAll)
         // nothing else covers what he reads
         EXPECT_EQ(UI::ModalWindows::ModalManager::Instance().IsPopupAllowed(typeid(*this)), Focused().empty());
     }
+}
+
+TEST_F(GuideTest, ASecondAccountOfTheDeviceIsGuidedAsTheFirst)
+{
+    SetKnownAccount(0);
+    Begin("iiii", true);
+    Tap("Matching/Battle");
+    RunFor(0.5);
+    EXPECT_EQ(Focused(), "LookingForBattleTimer");
+    EXPECT_FALSE(TutorialView::ShouldStart());
 }
 
 TEST_F(GuideTest, TheFocusFollowsWhoeverHasTheName)

@@ -109,7 +109,12 @@ bool FirstBattleTutorial::CanBeStarted(const TutorialState& state) const
            ABaseScript::CanBeStarted(state);
 }
 
-Fiber FirstBattleTutorial::RunSteps(MetaTutorial&) { co_await TryPath(StartBattleStep("step_1")); }
+Fiber FirstBattleTutorial::RunSteps(MetaTutorial&)
+{
+    // another account on this device may have finished its own: the first films would come below the darkness
+    IS_TUTORIAL_FINISHED.SetValue(false);
+    co_await TryPath(StartBattleStep("step_1"));
+}
 
 // -- items
 
