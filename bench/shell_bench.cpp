@@ -1,6 +1,7 @@
 // The bars of the application shell: the real client without a display, against the program `meta_server`.
 
 #include "bench/menu_client.h"
+#include "bench/stopped_clock.h"
 #include "tests/support/own_folders.h"
 
 namespace
@@ -34,8 +35,10 @@ int main()
                           secondsBeforeMain + Clock::RealNow() - start, 4, "s");
     std::printf("the main thread has worked %.2f s of them\n", ThreadSeconds());
 
+    // an offer greets him with its countdown, and bars fill for some seconds
     LeaveOutDrawing(true);
-    Rest();
+    StopWallClock();
+    Rest(8);
     holds &= PrintBar("allocations in 1,000 idle frames there", AllocationsOfIdleFrames(), 0);
 
     Reconnect(2);

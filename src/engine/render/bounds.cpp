@@ -7,6 +7,8 @@
 #include <glm/geometric.hpp>
 #include <glm/matrix.hpp>
 
+#include <algorithm>
+
 namespace Lib::Engine
 {
 
@@ -48,12 +50,13 @@ Frustum::Frustum(const Matrix4& viewProjection)
     }
 }
 
-bool Frustum::Touches(const Bounds& bounds) const
+bool Frustum::Touches(const Bounds& bounds, const Vector3& way) const
 {
     for (auto& plane : _planes)
     {
         const Vector3 normal(plane);
-        if (glm::dot(normal, bounds.Center) + glm::dot(glm::abs(normal), bounds.Extents) + plane.w < 0)
+        const float nearest = glm::dot(normal, bounds.Center) + std::max(glm::dot(normal, way), 0.f);
+        if (nearest + glm::dot(glm::abs(normal), bounds.Extents) + plane.w < 0)
             return false;
     }
     return true;

@@ -41,8 +41,8 @@ public:
     Frustum() = default;
     explicit Frustum(const Matrix4& viewProjection);
 
-    // False only for what is surely outside.
-    bool Touches(const Bounds& bounds) const;
+    // False only for what is surely outside, also on a way that it might go.
+    bool Touches(const Bounds& bounds, const Vector3& way = Vector3(0)) const;
 
 private:
     std::array<Vector4, 6> _planes{}; // facing inwards

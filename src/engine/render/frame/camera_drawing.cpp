@@ -123,8 +123,8 @@ private:
     {
         auto& camera = *view.Viewer;
         const RenderingData data{camera, _picture->Width(), _picture->Height(), _list};
-        const ShadowsInUse shadows(view);
         _list.Gather(camera, view.Room, view.Seen);
+        const ShadowsInUse shadows(view);
         FindChanges(view);
         BeginPicture(camera, *_picture, Settings().Samples, isFirst || camera.Clear == CameraClear::Color, _changed);
 

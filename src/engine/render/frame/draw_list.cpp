@@ -53,6 +53,9 @@ void DrawList::Add(Mesh& mesh, const Matrix4& toWorld)
     if (std::isnan(distance))
         return;
 
+    // now, while nothing is drawn: new vertices would wait for all draws before them
+    mesh.OnDevice();
+
     for (int slot = 0; slot < std::ssize(_asked->SharedMaterials()); ++slot)
         if (auto* material = _asked->MaterialInUse(slot))
             _pieces.push_back({_asked, &mesh, material, toWorld, std::min(slot, lastPart), _asked->Node().Layer(),

@@ -139,7 +139,7 @@ bool ShadowView::Matters(const Bounds& caster, const Frustum& view) const
     if (Direction.y > -0.01f)
         return true;
     const auto fall = Direction * (std::max(caster.Max().y - Lowest, 0.f) / -Direction.y);
-    return view.Touches(caster.Joined({caster.Center + fall, caster.Extents}));
+    return view.Touches(caster, fall);
 }
 
 }

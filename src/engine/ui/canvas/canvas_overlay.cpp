@@ -96,6 +96,7 @@ void CanvasOverlay::FindChanges(ChangedParts& changes)
 
 void CanvasOverlay::MakeBatches(ChangedParts& changes)
 {
+    _areasBefore.reserve(_batched.capacity()); // in leaps, not for each graphic more
     _areasBefore.assign(_batches.Areas().begin(), _batches.Areas().end());
     _batches.Build(_draws);
     _mesh.SetData(_batches.Data());

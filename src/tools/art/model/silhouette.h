@@ -5,7 +5,8 @@
 namespace Lib::Art
 {
 
-// Of a mesh that bones move: a third of its triangles, or as few as keep its outline. None of others.
+// All triangles of a mesh on as few vertices as its shape needs. Of one that bones move only a third of them, or as few
+// as keep its outline.
 std::vector<std::int32_t> SilhouetteOf(const Engine::MeshData& mesh);
 
 }
