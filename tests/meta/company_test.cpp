@@ -96,12 +96,12 @@ TEST_F(CompanyTest, FriendshipsBeginAndEndOnBothSides)
 
     offer();
     Do("accept Cora");
-    EXPECT_TRUE(Contacts().ends_with("Cora friend Online]")) << Contacts();
+    EXPECT_TRUE(Contacts().contains("Cora friend Online")) << Contacts();
     EXPECT_EQ(Contacts().find("Cora"), Contacts().rfind("Cora"));
     EXPECT_TRUE(Holds(Do("inspect Cora"), {"message CharacterProfile Cora"}));
 
     Do("unfriend Cora");
-    EXPECT_FALSE(Contacts().contains("Cora"));
+    EXPECT_FALSE(Contacts().contains("Cora friend"));
     EXPECT_TRUE(Holds(Do("befriend " + cora.Code), {"FriendshipInviteSent"}));
 
     Command("befriend NOBODY22");

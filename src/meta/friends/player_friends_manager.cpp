@@ -19,9 +19,9 @@ PlayerFriendsManager::PlayerFriendsManager(Meta::Requests& requests, const Priva
 {
     Hear<RequestFriendsListMessage>([this](auto&) { Invalidate(); });
     Hear(&PlayerFriendsManager::Offer);
-    Hear<RemoveFriendMessage>([this](auto& wish) { Order<Calls::RemoveFriendRequest>(wish.RequestId); });
+    Hear<RemoveFriendMessage>([this](auto& wish) { OrderSilently<Calls::RemoveFriendRequest>(wish.RequestId); });
     Hear<AcceptFriendRequestMessage>([this](auto& wish) { OrderSilently<Calls::AcceptFriendRequest>(wish.RequestId); });
-    Hear<RejectFriendRequestMessage>([this](auto& wish) { Order<Calls::RejectFriendRequest>(wish.RequestId); });
+    Hear<RejectFriendRequestMessage>([this](auto& wish) { OrderSilently<Calls::RejectFriendRequest>(wish.RequestId); });
     // he may be gone: his profile must not be asked for until it is answered
     Hear<ShowCharacterProfileMessage>([this](auto& wish) { Order<Calls::ViewPlayerRequest>(wish.Guid.ToString()); });
 
@@ -47,12 +47,10 @@ void PlayerFriendsManager::Offer(const OfferFriendshipMessage& message)
     OrderSilently<Calls::OfferFriendshipRequest>(message.PublicCode);
 }
 
-// Both have errors of their own. Those of status 400 come with the answer.
 void PlayerFriendsManager::OnOrderFailed(const Response& answer)
 {
     Invalidate();
-    if (RequestOf<Calls::OfferFriendshipRequest>(answer) ||
-        (RequestOf<Calls::AcceptFriendRequest>(answer) && answer.StatusCode != 400))
+    if (RequestOf<Calls::OfferFriendshipRequest>(answer))
         Publish(FriendsErrorMessage{answer.ErrorCode});
 }
 
@@ -183,10 +181,9 @@ void PlayerFriendsManager::FillContacts(const std::vector<Models::FriendInfo>& f
 
 void PlayerFriendsManager::RemoveContact(const std::string& requestId)
 {
-    auto& contacts = _state->Contacts;
-    if (auto contact = std::ranges::find(contacts, requestId, &PlayerContact::RequestId); contact != contacts.end())
-        contacts.erase(contact);
+    std::erase_if(_state->Contacts, [&](auto& contact) { return contact.RequestId == requestId; });
     _state.Fire();
+    Invalidate();
 }
 
 void PlayerFriendsManager::MakeFriend(const std::string& requestId)
@@ -197,6 +194,7 @@ void PlayerFriendsManager::MakeFriend(const std::string& requestId)
 
     contact->ContactType = ContactType::Friend;
     UpdateContactByType(*contact);
+    Invalidate();
 }
 
 void PlayerFriendsManager::UpdateFriendsStatus(const Players& players, PlayerStatus status)

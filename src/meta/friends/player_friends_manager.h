@@ -14,7 +14,7 @@ namespace Mechanic::Friends
 {
 
 // The player's friends, those who ask to be, and suggestions. Requests load the lists, pushes keep them current, and a
-// command changes them only with its answer.
+// command changes them only with its answer. That says nothing more, so the lists must confirm it.
 class PlayerFriendsManager final : public Meta::AMetaService
 {
 public:

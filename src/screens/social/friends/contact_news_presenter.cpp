@@ -3,6 +3,7 @@
 #include "app/meta/meta_routes.h"
 #include "engine/describe/type_builder.h"
 #include "engine/render/sprite.h"
+#include "net/meta/protocol/friends_api.h"
 #include "screens/meta_access.h"
 #include "screens/social/info_popup.h"
 #include "screens/view_parts.h"
@@ -12,7 +13,7 @@ namespace App::Client::Meta::Views::Friends
 
 using namespace Mechanic::Friends::Messages;
 using States::FriendsState;
-using ContactType = FriendsState::ContactType;
+using PlayerContact = FriendsState::PlayerContact;
 using Self = ContactNewsPresenter;
 
 static constexpr const char* INVITE_SENT = "friends.popup.sent_invitation.text";
@@ -20,14 +21,26 @@ static constexpr const char* CONTACT_ADDED_MSG_KEY = "friends.popup.friend_added
 static constexpr const char* DELETE_MSG_KEY = "friends.popup.removed_friend.text";
 static constexpr const char* REQUEST_REJECTED_MSG_KEY = "friends.popup.request_cancelled.text";
 
+static bool IsChangingContacts(const States::OrdersState& orders)
+{
+    return orders.Has<Calls::AcceptFriendRequest>() || orders.Has<Calls::RejectFriendRequest>() ||
+           orders.Has<Calls::RemoveFriendRequest>();
+}
+
 void ContactNewsPresenter::OnEnabled()
 {
     HearMessage<CharacterProfileMessage>({this, &Self::ShowProfile}, _unsubscriber);
     HearMessage<FriendshipInviteSent>({this, &Self::OnInviteSent}, _unsubscriber);
-    HearMessage<AcceptFriendRequestMessage>({this, &Self::OnAccept}, _unsubscriber);
-    HearMessage<RejectFriendRequestMessage>([this](auto& wish) { ExpectToLeave(wish.RequestId); }, _unsubscriber);
-    HearMessage<RemoveFriendMessage>([this](auto& wish) { ExpectToLeave(wish.RequestId); }, _unsubscriber);
-    FollowState<FriendsState>({this, &Self::OnContacts}, _unsubscriber);
+    HearMessage<AcceptFriendRequestMessage>(
+        [this](auto& wish) { Expect(wish.RequestId, ContactType::Friend, CONTACT_ADDED_MSG_KEY); }, _unsubscriber);
+    HearMessage<RejectFriendRequestMessage>(
+        [this](auto& wish) { Expect(wish.RequestId, {}, REQUEST_REJECTED_MSG_KEY); }, _unsubscriber);
+    HearMessage<RemoveFriendMessage>([this](auto& wish) { Expect(wish.RequestId, {}, DELETE_MSG_KEY); }, _unsubscriber);
+    // a refused acceptance is told with its reason
+    HearMessage<FriendsErrorMessage>(
+        [this](auto&) { std::erase_if(_changes, [](auto& entry) { return entry.second.Type.has_value(); }); },
+        _unsubscriber);
+    HearOrderEnd(&IsChangingContacts, [this] { TellOfChanges(); }, _unsubscriber);
 }
 
 void ContactNewsPresenter::ShowProfile(const CharacterProfileMessage& message)
@@ -43,33 +56,26 @@ void ContactNewsPresenter::OnInviteSent(const FriendshipInviteSent&)
     ShowInfoPopup("", Translated(INVITE_SENT), _warningIcon);
 }
 
-void ContactNewsPresenter::OnAccept(const AcceptFriendRequestMessage& message)
+void ContactNewsPresenter::Expect(const std::string& requestId, std::optional<ContactType> type, const char* news)
 {
-    _acceptedRequests.insert(message.RequestId);
+    auto& contacts = StateOf<FriendsState>().Value()->Contacts;
+    if (const auto contact = std::ranges::find(contacts, requestId, &PlayerContact::RequestId);
+        contact != contacts.end())
+        _changes.insert_or_assign(requestId, Change{contact->Name, type, news});
 }
 
-void ContactNewsPresenter::ExpectToLeave(const std::string& requestId)
+// By now the lists show what came of them, whatever the answers said.
+void ContactNewsPresenter::TellOfChanges()
 {
-    if (const auto contact = std::ranges::find(_state->Contacts, requestId, &FriendsState::PlayerContact::RequestId);
-        contact != _state->Contacts.end())
-        _leaving.insert_or_assign(requestId, *contact);
-}
-
-void ContactNewsPresenter::OnContacts(const std::shared_ptr<FriendsState>& state)
-{
-    _state = state;
-    for (auto& contact : state->Contacts)
-        if (contact.ContactType == ContactType::Friend && _acceptedRequests.erase(contact.RequestId))
-            ShowInfoPopup(contact.Name, Translated(CONTACT_ADDED_MSG_KEY), _contactIcon);
-
-    std::erase_if(_leaving, [&](auto& entry) {
-        auto& [requestId, contact] = entry;
-        if (std::ranges::count(state->Contacts, requestId, &FriendsState::PlayerContact::RequestId))
-            return false;
-        const bool wasFriend = contact.ContactType == ContactType::Friend;
-        ShowInfoPopup(contact.Name, Translated(wasFriend ? DELETE_MSG_KEY : REQUEST_REJECTED_MSG_KEY), _contactIcon);
-        return true;
-    });
+    auto& contacts = StateOf<FriendsState>().Value()->Contacts;
+    for (auto& [requestId, change] : std::exchange(_changes, {}))
+    {
+        const auto contact = std::ranges::find(contacts, requestId, &PlayerContact::RequestId);
+        if (change.Type == (contact == contacts.end() ? std::nullopt : std::optional(contact->ContactType)))
+            ShowInfoPopup(change.Name, Translated(change.News), _contactIcon);
+        else
+            PublishMessage<FriendsErrorMessage>();
+    }
 }
 
 void ContactNewsPresenter::Describe(TypeBuilder<ContactNewsPresenter>& type)

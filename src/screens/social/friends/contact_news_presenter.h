@@ -4,8 +4,8 @@
 #include "meta/states/friends_state.h"
 #include "screens/names.h"
 
+#include <optional>
 #include <unordered_map>
-#include <unordered_set>
 
 namespace Lib::Engine
 {
@@ -23,23 +23,27 @@ public:
     static void Describe(TypeBuilder<ContactNewsPresenter>& type);
 
 private:
+    using ContactType = States::FriendsState::ContactType;
+
+    struct Change
+    {
+        std::string Name;
+        std::optional<ContactType> Type; // none for who leaves
+        const char* News;
+    };
+
     void OnEnabled() override;
     void OnDisabled() override { _unsubscriber.UnsubscribeAll(); }
 
     void ShowProfile(const Mechanic::Friends::Messages::CharacterProfileMessage& message);
     void OnInviteSent(const Mechanic::Friends::Messages::FriendshipInviteSent&);
-    void OnAccept(const Mechanic::Friends::Messages::AcceptFriendRequestMessage& message);
-    void ExpectToLeave(const std::string& requestId);
-    void OnContacts(const std::shared_ptr<States::FriendsState>& state);
+    void Expect(const std::string& requestId, std::optional<ContactType> type, const char* news);
+    void TellOfChanges();
 
     Ref<Lib::Engine::Sprite> _warningIcon;
     Ref<Lib::Engine::Sprite> _contactIcon;
 
-    std::shared_ptr<States::FriendsState> _state;
-
-    // what the server hasn't confirmed, by its request
-    std::unordered_set<std::string> _acceptedRequests;
-    std::unordered_map<std::string, States::FriendsState::PlayerContact> _leaving;
+    std::unordered_map<std::string, Change> _changes; // that are under way, by their request
     Unsubscriber _unsubscriber;
 };
 
