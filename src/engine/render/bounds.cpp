@@ -38,6 +38,25 @@ Bounds Bounds::Joined(const Bounds& other) const
     return Between(glm::min(Min(), other.Min()), glm::max(Max(), other.Max()));
 }
 
+bool Bounds::MayHide(const Bounds& other, const Vector3& eye) const
+{
+    // At each share of the way to the eye, the sight of the other one fills a box that much smaller. Along an axis the
+    // two meet from one share on, or up to one.
+    const auto way = eye - other.Center, apart = Center - other.Center, reach = Extents + other.Extents;
+    float first = 0, last = 1;
+    for (int axis = 0; axis < 3; ++axis)
+        for (float side : {-1.f, 1.f})
+        {
+            const float room = reach[axis] - side * apart[axis];
+            const float loss = other.Extents[axis] - side * way[axis];
+            if (loss > 0)
+                last = std::min(last, room / loss);
+            else if (loss < 0)
+                first = std::max(first, room / loss);
+        }
+    return first <= last;
+}
+
 void Bounds::Describe(TypeBuilder<Bounds>& type) { type.Define({FIELD(Center), FIELD(Extents)}); }
 
 Frustum::Frustum(const Matrix4& viewProjection)

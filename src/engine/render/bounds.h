@@ -26,6 +26,9 @@ struct Bounds
     // the smallest box that holds this one after the move
     Bounds Moved(const Matrix4& matrix) const;
 
+    // Whether a part of it may stand between the eye and the other one.
+    bool MayHide(const Bounds& other, const Vector3& eye) const;
+
     // the smallest box that holds both
     Bounds Joined(const Bounds& other) const;
 

@@ -39,6 +39,7 @@ struct RendererSelection
     int LastQueue = RenderQueue::Last;
     LayerSet Layers = LayerSet::All();
     std::span<const std::string> PassNames = {}; // none: the passes that the camera itself draws
+    bool OnlyHidden = false;                     // those that an opaque thing of another layer may hide
     RendererSorting Sorting = RendererSorting::NearToFar;
 
     // in place of each renderer's own, once, if that has one of the passes

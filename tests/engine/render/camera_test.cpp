@@ -6,6 +6,7 @@
 #include "engine/device/screen.h"
 #include "engine/physics2d/register_types.h"
 #include "engine/physics2d/scene_collider3d.h"
+#include "engine/render/bounds.h"
 #include "engine/render/register_types.h"
 #include "engine/scene/layers.h"
 #include "engine/scene/register_types.h"
@@ -115,6 +116,28 @@ TEST(Plane, GivesTheSignedDistanceAndZeroWhenParallel)
     EXPECT_EQ(Plane().DistanceAlong({{0, 3, 0}, {0, -1, 0}}), 3);
     EXPECT_EQ(Plane().DistanceAlong({{0, 3, 0}, {0, 1, 0}}), -3);
     EXPECT_EQ(Plane().DistanceAlong({{0, 3, 0}, {1, 0, 0}}), 0);
+}
+
+TEST(Bounds, HideWhatLiesBehindThem)
+{
+    constexpr Vector3 eye(0, 10, -10);
+    const Bounds fighter{{0, 1, 0}, {0.5f, 1, 0.5f}};
+    struct
+    {
+        const char* What;
+        Bounds Thing;
+        bool Hides;
+    } cases[] = {
+        {"a wall before him", {{0, 1, -2}, {3, 1, 0.2f}}, true},
+        {"a crown above the way to the eye", {{0, 6, -4}, {1, 1, 1}}, true},
+        {"a bush round him", {{0, 0.5f, 0}, {2, 0.5f, 2}}, true},
+        {"a wall behind him", {{0, 1, 2}, {3, 1, 0.2f}}, false},
+        {"a kerb before him", {{0, 0.1f, -2}, {3, 0.1f, 0.2f}}, false},
+        {"a wall beside the way", {{2, 3, -2}, {1, 3, 2}}, false},
+        {"what is behind the eye", {{0, 12, -13}, {1, 1, 1}}, false},
+    };
+    for (auto& c : cases)
+        EXPECT_EQ(c.Thing.MayHide(fighter, eye), c.Hides) << c.What;
 }
 
 TEST(LayerSet, IsWrittenByNames)

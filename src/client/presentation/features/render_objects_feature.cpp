@@ -15,6 +15,7 @@ RendererSelection FilterSettings::Selection() const
             .LastQueue = isOpaque ? RenderQueue::Ground : RenderQueue::Last,
             .Layers = LayerMask,
             .PassNames = PassNames,
+            .OnlyHidden = OnlyHidden,
             .Sorting = isOpaque ? RendererSorting::NearToFar : RendererSorting::FarToNear};
 }
 
@@ -47,7 +48,7 @@ void Describe(EnumBuilder<RenderQueueType>& values) { values.Define({VALUE(Opaqu
 
 void FilterSettings::Describe(TypeBuilder<FilterSettings>& type)
 {
-    type.Define({FIELD(RenderQueueType), FIELD(LayerMask), FIELD(PassNames)});
+    type.Define({FIELD(RenderQueueType), FIELD(LayerMask), FIELD(PassNames), FIELD(OnlyHidden)});
 }
 
 void RenderObjectsFeature::StencilStateData::Describe(TypeBuilder<StencilStateData>& type)

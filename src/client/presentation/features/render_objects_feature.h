@@ -18,6 +18,7 @@ struct FilterSettings
     Graphics::RenderQueueType RenderQueueType = Graphics::RenderQueueType::Opaque;
     Lib::Engine::LayerSet LayerMask;
     std::vector<std::string> PassNames; // none: those that the camera draws
+    bool OnlyHidden = false;            // those that a thing of another layer may hide
 
     Lib::Engine::RendererSelection Selection() const;
 

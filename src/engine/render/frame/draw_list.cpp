@@ -67,13 +67,23 @@ void DrawList::Select(const RendererSelection& selection)
     _selected.clear();
     for (auto& piece : _pieces)
         if (piece.Queue >= selection.FirstQueue && piece.Queue <= selection.LastQueue &&
-            selection.Layers.Has(piece.Layer))
+            selection.Layers.Has(piece.Layer) && (!selection.OnlyHidden || MayBeHidden(piece, selection.Layers)))
             _selected.push_back(&piece);
 
     // ties keep the order of the list, so that the slots of one renderer do
     const float sign = selection.Sorting == RendererSorting::NearToFar ? 1 : -1;
     std::ranges::sort(_selected, {},
                       [&](const Piece* piece) { return std::tuple(piece->Queue, sign * piece->Distance, piece); });
+}
+
+bool DrawList::MayBeHidden(const Piece& piece, const LayerSet& layers) const
+{
+    auto boundsOf = [](const Piece& of) { return of.Shape ? of.Shape->LocalBounds().Moved(of.ToWorld) : Bounds(); };
+    const auto bounds = boundsOf(piece);
+    const auto eye = _camera->GetTransform().Position();
+    return std::ranges::any_of(_pieces, [&](auto& other) {
+        return other.Queue < RenderQueue::Ground && !layers.Has(other.Layer) && boundsOf(other).MayHide(bounds, eye);
+    });
 }
 
 void DrawList::SetOtherCamera(const RendererSelection& selection) const

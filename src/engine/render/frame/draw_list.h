@@ -38,6 +38,10 @@ private:
     void Add(Mesh& mesh, const Matrix4& toWorld) override;
 
     void Select(const RendererSelection& selection);
+
+    // By a thing of none of these layers. The ground is too level to hide anybody.
+    bool MayBeHidden(const Piece& piece, const LayerSet& layers) const;
+
     void SetOtherCamera(const RendererSelection& selection) const;
     static void DrawPieces(std::span<const Piece* const> pieces, const RendererSelection& selection);
     static void DrawPiece(const Piece& piece, const RendererSelection& selection);
