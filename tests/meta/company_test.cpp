@@ -125,6 +125,14 @@ TEST_F(CompanyTest, WhoLeftEarlierStaysAwayAfterAReload)
     EXPECT_TRUE(Contacts().contains("Boris friend Offline")) << Contacts();
 }
 
+TEST_F(CompanyTest, WhoLeftWhileTheLineWasDownIsSeenToBeAway)
+{
+    auto boris = Arrive(2);
+    Await({"Boris friend Online"});
+    Restart("tests/meta/friends.json"); // only Alma comes back
+    Await({"Boris friend Offline"});
+}
+
 TEST_F(CompanyTest, ASquadFormsIsFoundAgainAndShrinks)
 {
     auto boris = Arrive(2);

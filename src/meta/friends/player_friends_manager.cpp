@@ -104,9 +104,11 @@ void PlayerFriendsManager::OnResponse(const Response& response)
 
 void PlayerFriendsManager::OnPresence(const PresenceEvent& event)
 {
-    _present = {event.UserIds.begin(), event.UserIds.end()};
-    _left.clear();
-    UpdateFriendsStatus(_present, PlayerStatus::Online);
+    // who isn't among them any more has left while the line was down
+    _left = std::exchange(_present, {event.UserIds.begin(), event.UserIds.end()});
+    for (auto& player : _present)
+        _left.erase(player);
+    UpdateFriendsStatusFromLastPresenceData();
 }
 
 void PlayerFriendsManager::OnPresenceChange(const PresenceDiffEvent& event)
