@@ -65,10 +65,8 @@ void CreateFloatingTextSystem::OnUpdate()
     auto& camera = EntityManager().GetSingleton<CameraProxy>();
     auto& texts = EntityManager().GetSingleton<FloatingTextProxy>();
 
-    _changes.ForEach([&](HealthChangedEvent& event, EventPosition& place) {
-        auto& blueprint = event.IsCrit() ? texts.CritHpFloatingTextViewBlueprint : texts.HpFloatingTextViewBlueprint;
-        ObjectPool::Take(blueprint, &texts.Node()).Init(&camera, place.Position, event, *_colors, *_motions);
-    });
+    _changes.ForEach(
+        [&](HealthChangedEvent& event, EventPosition& place) { CreateNumber(camera, texts, place.Position, event); });
     _misses.ForEach([&](EventPosition& place) {
         ObjectPool::Take(texts.MissViewBlueprint, &texts.Node())
             .Init(&camera, place.Position, *_motions->MissFloatingTextConfig, _colors->MissColor);
@@ -82,6 +80,35 @@ void CreateFloatingTextSystem::OnUpdate()
     });
 }
 
+bool CreateFloatingTextSystem::RisingText::IsOverSameAs(const RisingText& other) const
+{
+    return IsSelf == other.IsSelf && (IsSelf || glm::distance(Place, other.Place) < 0.5f);
+}
+
+int CreateFloatingTextSystem::TakeRow(std::vector<RisingText>& texts, RisingText text)
+{
+    std::erase_if(texts, [now = Lib::Engine::Clock::Now()](auto& other) { return other.End <= now; });
+    while (std::ranges::any_of(texts, [&](auto& other) { return other.Row == text.Row && other.IsOverSameAs(text); }))
+        ++text.Row;
+    texts.push_back(text);
+    return text.Row;
+}
+
+// Two of one moment would be read as one number, so they stand side by side.
+void CreateFloatingTextSystem::CreateNumber(CameraProxy& camera, FloatingTextProxy& texts, Vector2 position,
+                                            const HealthChangedEvent& event)
+{
+    constexpr double moment = 0.2; // seconds: then the first has risen out of the way
+    constexpr float width = 1.5f;
+
+    const int row =
+        TakeRow(event.IsDps() ? _newTicks : _newHits, {position, event.IsSelf(), Lib::Engine::Clock::Now() + moment});
+    const float side = width * float((row + 1) / 2) * (row % 2 == 0 ? -1 : 1);
+    auto& blueprint = event.IsCrit() ? texts.CritHpFloatingTextViewBlueprint : texts.HpFloatingTextViewBlueprint;
+    ObjectPool::Take(blueprint, &texts.Node()).Init(&camera, position + Vector2(side, 0), event, *_colors, *_motions);
+}
+
+// One that still rises over a fighter isn't written again.
 void CreateFloatingTextSystem::CreateStatusFloating(CameraProxy& camera, FloatingTextProxy& texts, Vector2 position,
                                                     const StatusAppliedEvent& event)
 {
@@ -90,18 +117,13 @@ void CreateFloatingTextSystem::CreateStatusFloating(CameraProxy& camera, Floatin
         return;
 
     const double now = Lib::Engine::Clock::Now();
-    std::erase_if(_rising, [&](auto& text) { return text.End <= now; });
-    auto isOverHim = [&](const RisingStatus& text) {
-        return text.IsSelf == event.IsSelf && (event.IsSelf || glm::distance(text.Place, position) < 0.5f);
-    };
-    if (std::ranges::any_of(_rising, [&](auto& text) { return text.Status == &status && isOverHim(text); }))
-        return;
-    int row = 0;
-    while (std::ranges::any_of(_rising, [&](auto& text) { return text.Row == row && isOverHim(text); }))
-        ++row;
-
     const auto& motion = *_motions->StatusFloatingTextConfig;
-    _rising.push_back({&status, position, event.IsSelf, row, now + motion.Duration});
+    const RisingText text{position, event.IsSelf, now + motion.Duration, &status};
+    if (std::ranges::any_of(_risingStatuses, [&](auto& other) {
+            return other.Status == &status && other.End > now && other.IsOverSameAs(text);
+        }))
+        return;
+    const int row = TakeRow(_risingStatuses, text);
     ObjectPool::Take(texts.StatusViewBlueprint, &texts.Node())
         .Init(&camera, position + Vector2(0, row), status.NameKey, motion, _colors->StatusColor, event.IsSelf);
 }

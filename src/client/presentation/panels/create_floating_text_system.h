@@ -51,16 +51,23 @@ private:
     void OnCreate() override;
     void OnUpdate() override;
 
-    // One that still rises over a fighter isn't written again, and others over him stand in rows.
-    struct RisingStatus
+    // a text that others over the same fighter keep clear of
+    struct RisingText
     {
-        const Shared::Configs::StatusConfig* Status;
         Vector2 Place;
         bool IsSelf;
-        int Row;
         double End;
+        const Shared::Configs::StatusConfig* Status = nullptr; // none of a number
+        int Row = 0;
+
+        bool IsOverSameAs(const RisingText& other) const;
     };
 
+    // Answers the first row over him that is free.
+    static int TakeRow(std::vector<RisingText>& texts, RisingText text);
+
+    void CreateNumber(CameraProxy& camera, FloatingTextProxy& texts, Vector2 position,
+                      const Events::Payload::HealthChangedEvent& event);
     void CreateStatusFloating(CameraProxy& camera, FloatingTextProxy& texts, Vector2 position,
                               const Events::Payload::StatusAppliedEvent& event);
 
@@ -70,7 +77,8 @@ private:
     ECS::Query _misses;
     ECS::Query _immune;
     ECS::Query _statuses;
-    std::vector<RisingStatus> _rising;
+    std::vector<RisingText> _risingStatuses;
+    std::vector<RisingText> _newHits, _newTicks;
 };
 
 }
