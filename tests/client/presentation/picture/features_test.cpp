@@ -131,7 +131,7 @@ TEST_F(Feature, ChosenObjectsBloomUnlessTheyAreHidden)
 TEST_F(Feature, ChosenRenderersAreDrawnAgainThroughWhatHidesThem)
 {
     AddShape(MeshShape::Ground, Plain(Red), {0, 0, 0}, Vector3(4)).Node().SetLayer(1);
-    AddShape(MeshShape::Ground, Plain(Green), {0, 1, 0}, Vector3(12));
+    auto& cover = AddShape(MeshShape::Ground, Plain(Green), {0, 1, 0}, Vector3(12));
     RenderObjectsFeature again;
     Pipeline.RendererFeatures = {&again};
     again.settings.filterSettings.LayerMask = {2};
@@ -141,6 +141,12 @@ TEST_F(Feature, ChosenRenderersAreDrawnAgainThroughWhatHidesThem)
     again.settings.overrideDepthState = true;
     again.settings.depthCompareFunction = CompareFunction::Greater;
     EXPECT_EQ(ColorAt() + " " + ColorAt(48, 32), "blue green");
+
+    again.settings.filterSettings.OnlyHidden = true;
+    EXPECT_EQ(ColorAt(), "blue");
+    again.settings.overrideDepthState = false;
+    cover.GetTransform().SetPosition({0, -1, 0});
+    EXPECT_EQ(ColorAt(), "red");
 }
 
 }
