@@ -51,7 +51,7 @@ TEST_F(ServicesTest, EachCommandSendsItsRequestsAndShowsItsResult)
         {"stage stage_1",
          "BattlePassReceiveReward BattlePassView Inventory",
          {"message BattlePassRewardReceived stage_1 [soft x100]", "request BattlePassView", "taken 1 available 5"}},
-        {"buy pass", "ProductPurchase Currency", {"message PurchaseConfirmed pass USD "}},
+        {"buy pass", "ProductPurchase Currency BattlePassView", {"message PurchaseConfirmed pass USD "}},
         {"claim slot_1",
          "BattlePassClaimTask Currency ViewLootpoints Inventory BattlePassView",
          {"host message"}}, // not done: refused

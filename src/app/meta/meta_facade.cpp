@@ -1,28 +1,15 @@
 #include "app/meta/meta_facade.h"
 
 #include "app/client/client_app.h"
-#include "app/meta/battle_pass_purchase_handler.h"
 #include "app/meta/loot_box_tracker.h"
 #include "app/meta/meta_routes.h"
-#include "app/meta/meta_scopes.h"
+#include "app/meta/meta_services.h"
 #include "app/meta/route_after_loading.h"
 #include "config/app_settings/app_settings.h"
-#include "config/game_config/game_config.h"
-#include "config/meta/crate_config.h"
-#include "config/meta/reward_config.h"
 #include "core/logging/debug_logger.h"
 #include "engine/base/type_name.h"
 #include "meta/ads/ads_manager.h"
-#include "meta/battle_pass/battle_pass_service.h"
-#include "meta/inventory/player_inventory_service.h"
-#include "meta/leagues/leaderboard_service.h"
-#include "meta/leagues/micro_league_service.h"
-#include "meta/leagues/player_league_manager.h"
-#include "meta/matching/player_matching.h"
-#include "meta/profile/private_meta_data_service.h"
 #include "meta/squads/squad_messages.h"
-#include "meta/store/player_store.h"
-#include "meta/web_sockets_facade.h"
 #include "telemetry/client/client_statistics_emitter_facade.h"
 #include "telemetry/client/client_statistics_initializer.h"
 
@@ -35,76 +22,13 @@ using namespace Lib::Engine;
 using App::Settings::AppSettings;
 using Mechanic::Meta::StateProperty;
 
-// Made in this order, which is the order in which they hear answers.
-struct MetaFacade::Services
-{
-    Services(const Connection& connection, Mechanic::Meta::IMetaHost& host)
-        : Requests(*connection.Client, host),
-          PrivateMetaData(Requests),
-          Servers(Requests),
-          Matching(Requests),
-          Profile(Requests),
-          Inventory(Requests, PrivateMetaData, {&InventoryScope}),
-          Currency(Requests, {&CurrencyScope}),
-          Store(Requests, {&StoreStates, &Inventory, &Currency, &BattlePassPurchases}),
-          Leagues(Requests),
-          BattlePass(Requests),
-          Leaderboard(Requests),
-          Sockets(Requests, *connection.Channels, Profile, Servers),
-          MicroLeague(Requests)
-    {}
-
-    void Invalidate()
-    {
-        Profile.Invalidate();
-        Inventory.Invalidate();
-        Currency.Invalidate();
-        Store.Invalidate();
-        Leagues.Invalidate();
-        PrivateMetaData.Invalidate();
-        Servers.Init();
-        Matching.Init();
-        BattlePass.Invalidate();
-        MicroLeague.Invalidate();
-        Leaderboard.Invalidate();
-        Sockets.Invalidate();
-    }
-
-    void Dispose()
-    {
-        for (auto* service : std::initializer_list<Disposable*>{&MicroLeague, &Profile, &Inventory, &Currency, &Servers,
-                                                                &Matching, &Store, &Leagues, &PrivateMetaData,
-                                                                &BattlePass, &Leaderboard, &Sockets, &Requests})
-            service->Dispose();
-    }
-
-    Scopes::InventoryScope InventoryScope;
-    Scopes::StoreStateHolder StoreStates;
-    Scopes::CurrencyScope CurrencyScope;
-    Views::BattlePass::BattlePassPurchaseHandler BattlePassPurchases{BattlePass};
-
-    Mechanic::Meta::Requests Requests;
-    Mechanic::Profile::Impl::Client::PrivateMetaDataService PrivateMetaData;
-    Mechanic::Matching::Impl::Client::AvailableServersProvider Servers;
-    Mechanic::Matching::Impl::Client::PlayerMatching Matching;
-    Mechanic::Profile::Impl::Client::Entrypoint::PlayerProfile Profile;
-    Mechanic::Inventory::Impl::Client::PlayerInventoryService Inventory;
-    Mechanic::Currency::Impl::Client::PlayerCurrencyService Currency;
-    Mechanic::Store::Impl::Client::PlayerStore Store;
-    Mechanic::League::Client::PlayerLeagueManager Leagues;
-    Mechanic::BattlePass::BattlePassService BattlePass;
-    Mechanic::Leaderboard::LeaderboardService Leaderboard;
-    WebSocketsFacade Sockets;
-    Mechanic::MicroLeague::MicroLeagueService MicroLeague;
-};
-
 MetaFacade::MetaFacade(IFacadeBuilder& facadeBuilder, Connection connection, Mechanic::Meta::IMetaHost& host,
                        IFacadeBuilder::FinishData finishData, bool startBattleOnLoad)
     : Router(std::make_shared<Routes::MetaMainRoute>(false)),
       _facadeBuilder(facadeBuilder),
       _connection(std::move(connection)),
       _host(host),
-      _services(std::make_unique<Services>(_connection, host))
+      _services(std::make_unique<MetaServices>(*_connection.Client, *_connection.Channels, host))
 {
     HearCommands();
     OfferStates();
@@ -155,7 +79,7 @@ void MetaFacade::HearCommands()
         HandleTransition(battle.ServerIp, battle.ServerPort, battle.BattleId, battle.SquadCapacity);
     });
 
-    On<PurchaseAllLootBoxesMessage>([this](auto& message) { PurchaseAllLootBoxes(Deref(message.League)); });
+    On<PurchaseAllLootBoxesMessage>([this](auto& message) { _services->PurchaseAllLootBoxes(Deref(message.League)); });
     On<OfferExpiredMessage>([this](auto& message) { _services->StoreStates.UpdateOfferStatus(message.OfferId); });
     HearSocialCommands();
 }
@@ -181,16 +105,6 @@ void MetaFacade::TellOfMissingSocket()
 {
     if (!_connection.Channels->Client()->IsConnected())
         _host.ShowMessage("{{message.popup.no_socket.title}}", "{{message.popup.no_socket.text}}");
-}
-
-void MetaFacade::PurchaseAllLootBoxes(const Mechanic::Meta::Configs::LeagueConfig::League& league)
-{
-    const std::int64_t points = _services->CurrencyScope.State().PlayerCurrencies.CurrenciesData.LootPoints;
-    const std::int64_t cost = Mechanic::Meta::CurrentConfig().RewardConfig->LootBoxCostInLootpoints;
-
-    for (auto boxes = cost > 0 ? points / cost : 0; boxes > 0; --boxes)
-        _services->Store.BuyLootBoxForLootPoints(Deref(league.GetCrateConfig()).MetaUid);
-    _services->Currency.Invalidate();
 }
 
 void MetaFacade::ShowRewards(std::shared_ptr<Routes::MetaReceiveRewardRoute> rewards)

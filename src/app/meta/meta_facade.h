@@ -57,6 +57,8 @@ class LootBoxTracker;
 namespace App::Client::Meta
 {
 
+struct MetaServices;
+
 // One stay in the menus: owns the meta services and the router of the screens, offers the states that those draw, and
 // leads into a battle.
 //
@@ -134,8 +136,6 @@ public:
     void Dispose() override;
 
 private:
-    struct Services;
-
     struct BattleAddress
     {
         Settings::IpEndpoint Server;
@@ -151,7 +151,6 @@ private:
     void HearSocialCommands();
     void ExpectSocket();
     void TellOfMissingSocket();
-    void PurchaseAllLootBoxes(const Mechanic::Meta::Configs::LeagueConfig::League& league);
 
     template <class TState>
     void Offer(const Mechanic::Meta::StateProperty<TState>& state);
@@ -169,7 +168,7 @@ private:
     IFacadeBuilder& _facadeBuilder;
     const Connection _connection;
     Mechanic::Meta::IMetaHost& _host;
-    const std::unique_ptr<Services> _services;
+    const std::unique_ptr<MetaServices> _services;
     StatePropertyProvider _statePropertyProvider;
 
     std::vector<std::string> _missingStates;

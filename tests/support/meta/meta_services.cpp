@@ -1,8 +1,5 @@
 #include "tests/support/meta/meta_services.h"
 
-#include "config/game_config/game_config.h"
-#include "config/meta/crate_config.h"
-#include "config/meta/reward_config.h"
 #include "meta/analytics_events.h"
 #include "tests/support/meta/texts.h"
 
@@ -14,19 +11,7 @@ using namespace Mechanic::Store::Impl::Client;
 
 MetaServices::MetaServices(Api::IHttpClient& client, Lib::Net::Channel::ChannelClientProvider& channels,
                            RecordedHost& host)
-    : Requests(client, host),
-      PrivateMetaData(Requests),
-      Servers(Requests),
-      Matching(Requests),
-      Profile(Requests),
-      Inventory(Requests, PrivateMetaData, {&InventoryScope}),
-      Currency(Requests, {&CurrencyScope}),
-      Store(Requests, {&StoreStates, &Inventory, &Currency}),
-      Leagues(Requests),
-      BattlePass(Requests),
-      Leaderboard(Requests),
-      Sockets(Requests, channels, Profile, Servers),
-      MicroLeague(Requests),
+    : App::Client::Meta::MetaServices(client, channels, host),
       _host(host)
 {
     _host.Profile = &Profile.StateProperty();
@@ -40,29 +25,9 @@ MetaServices::MetaServices(Api::IHttpClient& client, Lib::Net::Channel::ChannelC
 MetaServices::~MetaServices()
 {
     _unsubscriber.UnsubscribeAll();
-    for (auto* service : std::initializer_list<Lib::Engine::Disposable*>{
-             &MicroLeague, &Profile, &Inventory, &Currency, &Servers, &Matching, &Store, &Leagues, &PrivateMetaData,
-             &BattlePass, &Leaderboard, &Sockets, &Requests})
-        service->Dispose();
-
+    Dispose();
     _host.Profile = nullptr;
     _host.Leagues = nullptr;
-}
-
-void MetaServices::Invalidate()
-{
-    Profile.Invalidate();
-    Inventory.Invalidate();
-    Currency.Invalidate();
-    Store.Invalidate();
-    Leagues.Invalidate();
-    PrivateMetaData.Invalidate();
-    Servers.Init();
-    Matching.Init();
-    BattlePass.Invalidate();
-    MicroLeague.Invalidate();
-    Leaderboard.Invalidate();
-    Sockets.Invalidate();
 }
 
 // Every such subscription ends in the destructor, so its handler may keep `this`.
@@ -76,15 +41,6 @@ void MetaServices::HearCommands()
 {
     On<PurchaseAllLootBoxesMessage>([this](auto& message) { PurchaseAllLootBoxes(*message.League); });
     On<OfferExpiredMessage>([this](auto& message) { StoreStates.UpdateOfferStatus(message.OfferId); });
-}
-
-void MetaServices::PurchaseAllLootBoxes(const Configs::LeagueConfig::League& league)
-{
-    const auto cost = CurrentConfig().RewardConfig->LootBoxCostInLootpoints;
-    for (auto points = CurrencyScope.State().PlayerCurrencies.CurrenciesData.LootPoints; cost > 0 && points >= cost;
-         points -= cost)
-        Store.BuyLootBoxForLootPoints(league.GetCrateConfig()->MetaUid);
-    Currency.Invalidate();
 }
 
 template <class TState>
