@@ -1,5 +1,6 @@
 #include "client/battle/prediction/replay_commands_history_system.h"
 
+#include "battle/foundation/components/client_components.h"
 #include "battle/foundation/replication/snapshot_components.h"
 #include "config/app_settings/app_settings.h"
 #include "config/game_config/game_config.h"
@@ -52,17 +53,27 @@ ReplayCommandsHistorySystem::SimulatedSnapshot* ReplayCommandsHistorySystem::Try
 void ReplayCommandsHistorySystem::RemoveAcknowledgedJoystickHistory()
 {
     auto& entities = EntityManager();
-    auto* last = entities.Find<LastAcknowledgedFrameComponent>(entities.SingletonEntity<TagMainPlayer>());
+    const auto fighter = entities.SingletonEntity<TagMainPlayer>();
+    auto* last = entities.Find<LastAcknowledgedFrameComponent>(fighter);
     if (!last)
         return;
 
-    // it is negative while the server repeats that frame
     const auto acknowledged = std::abs(std::int64_t(last->Value));
     auto history = CommandsSnapshotHistory();
     auto waiting = history.begin();
     for (; waiting != history.end() && waiting->Snapshot.Frame <= acknowledged; ++waiting)
         if (waiting->Snapshot.Frame == acknowledged)
             _lastAcknowledgedFrameRealTime = waiting->RealClientTime;
+
+    // It is negative while the server repeats that frame. He has walked on meanwhile, and never will walk by the
+    // commands of these ticks: applied as well, they would take him twice as far.
+    if (auto* packet = entities.Find<Component::PacketFrameComponent>(fighter))
+    {
+        if (last->Value >= 0)
+            _serverLead = packet->Value - acknowledged;
+        while (waiting != history.end() && waiting->Snapshot.Frame <= packet->Value - _serverLead)
+            ++waiting;
+    }
 
     std::ranges::rotate(history, waiting);
     _count = std::size_t(history.end() - waiting);

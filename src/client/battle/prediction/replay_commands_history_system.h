@@ -76,6 +76,7 @@ private:
     // Those behind the count keep their memory for later ones.
     std::vector<SimulatedSnapshot> _entries;
     std::size_t _count = 0;
+    std::int64_t _serverLead = 0; // by how much its ticks are ahead of the commands' frames
     double _lastAcknowledgedFrameRealTime = std::numeric_limits<double>::quiet_NaN();
     Lib::Basis::Unsubscriber _unsubscriber;
 };

@@ -186,13 +186,13 @@ TEST_F(Prediction, HeWalksAtOnceAndWhereTheServerWillHaveHim)
     }
 }
 
-TEST_F(Prediction, RepeatedCommandsAreAcknowledgedAndAStunComesAsACorrection)
+TEST_F(Prediction, AStalledLineAndAStunComeAsCorrections)
 {
     Begin(0.15);
     Controls->SetMovementJoystick({1, 0});
     Run(30);
 
-    // The server runs dry, and acknowledges with a minus.
+    // The server runs dry, walks him on by itself, and acknowledges with a minus.
     Stage->Server.Line->LossPercent = 100;
     Run(30);
     Stage->Server.Line->LossPercent = 0;
@@ -203,9 +203,11 @@ TEST_F(Prediction, RepeatedCommandsAreAcknowledgedAndAStunComesAsACorrection)
         Run(1);
         const auto last = entities.GetSingleton<Shared::Component::Snapshot::LastAcknowledgedFrameComponent>().Value;
         negatives += last < 0;
-        ASSERT_EQ(History().CommandsSnapshotHistory().front().Snapshot.Frame, std::abs(last) + 1);
+        if (last >= 0)
+            ASSERT_EQ(History().CommandsSnapshotHistory().front().Snapshot.Frame, last + 1);
     }
     EXPECT_GT(negatives, 0);
+    EXPECT_LT(std::ranges::max(Corrections()), 0.5f);
 
     Stage->GiveStatus(Me, "Stun", 1);
     Run(40);
