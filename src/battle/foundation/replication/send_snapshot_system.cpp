@@ -179,11 +179,9 @@ void SendSnapshotSystem::SendImportantEvents(IPlayerBattleHandler& consumer, Con
 
 void SendSnapshotSystem::Invalidate(const Lib::Engine::Guid& playerId)
 {
-    auto* consumer = _consumersHolder.Consumers().Find(playerId);
-    if (!consumer)
-        return;
-    _consumers[(*consumer)->Number()].IdentitiesOnClient.clear();
-    _replication->Packets.ResetConsumer(**consumer);
+    // He may have got snapshots since his line is back, so he is still told of what ends.
+    if (auto* consumer = _consumersHolder.Consumers().Find(playerId))
+        _replication->Packets.ResetConsumer(**consumer);
 }
 
 }

@@ -315,7 +315,7 @@ TEST(SendSnapshot, RepeatsReportsAndRecovers)
                                                             Impl::Server::EventClientImportance::Important);
         if (tick == 11)
             match.entities.DestroyEntity(monster);
-        if (tick == 14)
+        if (tick == 11 || tick == 14) // what ends meanwhile is told all the same
             match.sender->Invalidate(match.participants.Subjects.EntryAt(1).Key);
         first.Fails = tick == 17;
         second.Calls.clear();
