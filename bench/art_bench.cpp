@@ -213,7 +213,16 @@ void CountAllocationsOfPooledEffects()
     Bar("allocations in 1,000 frames of animators and 100 pooled effects", static_cast<double>(made), 0);
 }
 
-// In processor time, since others share the machine: the main thread's, and an eighth of that of all other threads.
+// How long 8 cores need. In processor time, since others share the machine: the main thread's, and an eighth of that of
+// all other threads.
+void MeasureBake(const char* what, MemoryFolder& source, MemoryFolder& build, double limit)
+{
+    const double all = ProcessorSeconds(), own = ThreadSeconds();
+    Bar("faults of a bake", static_cast<double>(RunContentStep(source, build).Faults.size()), 0);
+    const double serial = ThreadSeconds() - own;
+    Bar(what, serial + (ProcessorSeconds() - all - serial) / 8, limit, "s");
+}
+
 void MeasureBaking()
 {
     const DiskFolder content("content");
@@ -222,15 +231,9 @@ void MeasureBaking()
         if (!path.starts_with("Maps/"))
             source.Write(path, content.Read(path));
 
-    const double all = ProcessorSeconds(), own = ThreadSeconds();
-    Bar("faults of a bake from nothing", static_cast<double>(RunContentStep(source, build).Faults.size()), 0);
-    const double serial = ThreadSeconds() - own;
-    Bar("baking all art from nothing on 8 cores", serial + (ProcessorSeconds() - all - serial) / 8, 90, "s");
-
+    MeasureBake("baking all art from nothing", source, build, 90);
     source.Files.at("Wear/Armor/IronHelmet.model") += "// changed\n";
-    const double before = ProcessorSeconds();
-    RunContentStep(source, build);
-    Bar("baking after one model changed", ProcessorSeconds() - before, 5, "s");
+    MeasureBake("baking after one model changed", source, build, 5);
 
     double bytes = 0;
     for (auto& [path, file] : build.Files)

@@ -210,16 +210,8 @@ void MeasureIdleSystems()
     auto& entities = world.EntityManager();
     for (int i = 0; i < 470; ++i)
         entities.CreateEntity(Loot());
-    Query query = entities.MakeQuery().All<Data<0>, Data<1>, Data<2>>();
 
-    auto idle = [&] { world.UpdateSimulation(); };
-    auto visit = [&] {
-        query.ForEach([](Data<0>& place, const Data<1>& speed, const Data<2>& limit) {
-            place.X = std::min(place.X + speed.X, limit.X);
-        });
-    };
-    PrintBar("ecs: 190 idle systems", 1e6 * FastestCall(2000, 1, idle), 20, "us");
-    PrintBar("ecs: 190 idle systems / a visit of 1,000 entities", Ratio(idle, visit), 0.2);
+    PrintBar("ecs: 190 idle systems", 1e6 * FastestCall(2000, 1, [&] { world.UpdateSimulation(); }), 1, "us");
 }
 
 template <int... N>

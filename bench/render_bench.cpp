@@ -199,8 +199,8 @@ void MeasureIdleRenderers()
     const auto costs = CostsInTurns(80, {with(nullptr), with(&disabled), with(&outside)});
     Bar("main thread with 7,000 more disabled renderers", MedianRatio(costs[1], costs[0], &Cost::MainThread), 1.02,
         "times");
-    Bar("main thread with 2,000 more outside the view", MedianRatio(costs[2], costs[0], &Cost::MainThread), 1.1,
-        "times");
+    Bar("main thread: what 2,000 more outside the view add",
+        (Median(costs[2], &Cost::MainThread) - Median(costs[0], &Cost::MainThread)) * 1e3, 1, "ms");
     DestroyNow(disabled);
     DestroyNow(outside);
 }

@@ -75,8 +75,7 @@ void Measure()
     Rest(4);
     LeaveOutDrawing(false);
     SecondsOfRunningFrame(30); // warms up
-    const double shortRun = SecondsOfRunningFrame(30), longRun = SecondsOfRunningFrame(1000);
-    Bar("counting points up over 1,000 stages, against 30", longRun / shortRun, 1.5, "times");
+    Bar("a frame of counting points up over 1,000 stages", SecondsOfRunningFrame(1000) * 1e3, 3, "ms");
 
     StopWallClock();
     MeasureAtRest("the track", answers);

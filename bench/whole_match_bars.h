@@ -160,8 +160,8 @@ inline bool PrintWholeMatchBars(int count, char** arguments)
     bool holds = PrintBar("a whole match of 30 against its battle time", MeanOf(ticks) / Clock::FixedStep(), 1.0 / 40);
     holds &= PrintBar("the 99th percentile of its ticks against their mean",
                       ticks[ticks.size() * 99 / 100] / MeanOf(ticks), 5, "times");
-    holds &= PrintBar("a tick with 5,000 more sleeping monsters and items", MeanOf(sleepyTicks) / MeanOf(ticks), 1.1,
-                      "times");
+    holds &= PrintBar("what 5,000 more sleeping monsters and items add to it",
+                      (MeanOf(sleepyTicks) - MeanOf(ticks)) / Clock::FixedStep(), 1.0 / 1000);
 
     // on open ground
     Lib::Engine::DestroyAllScenes();

@@ -65,13 +65,13 @@ void ReplayCommandsHistorySystem::RemoveAcknowledgedJoystickHistory()
         if (waiting->Snapshot.Frame == acknowledged)
             _lastAcknowledgedFrameRealTime = waiting->RealClientTime;
 
-    // It is negative while the server repeats that frame. He has walked on meanwhile, and never will walk by the
-    // commands of these ticks: applied as well, they would take him twice as far.
+    // It is negative while the server repeats that frame. He has walked on meanwhile, and but for the newest, the
+    // commands of these ticks are never taken: applied as well, they would take him twice as far.
     if (auto* packet = entities.Find<Component::PacketFrameComponent>(fighter))
     {
         if (last->Value >= 0)
             _serverLead = packet->Value - acknowledged;
-        while (waiting != history.end() && waiting->Snapshot.Frame <= packet->Value - _serverLead)
+        while (waiting != history.end() && waiting->Snapshot.Frame < packet->Value - _serverLead)
             ++waiting;
     }
 

@@ -49,7 +49,8 @@ void DrawList::Add(Mesh& mesh, const Matrix4& toWorld)
         return;
 
     // a place that is no number could not be sorted
-    const float distance = glm::dot(_forward, MovePoint(toWorld, mesh.LocalBounds().Center));
+    const auto room = mesh.LocalBounds().Moved(toWorld);
+    const float distance = glm::dot(_forward, room.Center);
     if (std::isnan(distance))
         return;
 
@@ -59,7 +60,7 @@ void DrawList::Add(Mesh& mesh, const Matrix4& toWorld)
     for (int slot = 0; slot < std::ssize(_asked->SharedMaterials()); ++slot)
         if (auto* material = _asked->MaterialInUse(slot))
             _pieces.push_back({_asked, &mesh, material, toWorld, std::min(slot, lastPart), _asked->Node().Layer(),
-                               material->Queue(), distance});
+                               material->Queue(), room, distance});
 }
 
 void DrawList::Select(const RendererSelection& selection)
@@ -78,11 +79,9 @@ void DrawList::Select(const RendererSelection& selection)
 
 bool DrawList::MayBeHidden(const Piece& piece, const LayerSet& layers) const
 {
-    auto boundsOf = [](const Piece& of) { return of.Shape ? of.Shape->LocalBounds().Moved(of.ToWorld) : Bounds(); };
-    const auto bounds = boundsOf(piece);
     const auto eye = _camera->GetTransform().Position();
     return std::ranges::any_of(_pieces, [&](auto& other) {
-        return other.Queue < RenderQueue::Ground && !layers.Has(other.Layer) && boundsOf(other).MayHide(bounds, eye);
+        return other.Queue < RenderQueue::Ground && !layers.Has(other.Layer) && other.Room.MayHide(piece.Room, eye);
     });
 }
 

@@ -20,6 +20,7 @@ public:
         int SubMesh;
         int Layer;
         int Queue;
+        Bounds Room;    // in the world
         float Distance; // along the view
 
         bool operator==(const Piece&) const = default;
