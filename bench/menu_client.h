@@ -30,10 +30,9 @@ public:
         setenv("BENCH_PROGRAM", BUILD_FOLDER "/meta_server", true);
         setenv("BENCH_DATABASE", (folder / "accounts.db").c_str(), true);
         setenv("BENCH_FIXTURE", fixture.c_str(), true);
-        _output =
-            popen(R"(echo $$; exec timeout 3600 "$BENCH_PROGRAM" --testing --port 0 --database "$BENCH_DATABASE" )"
-                  R"(--fixture "$BENCH_FIXTURE" 2>"$BENCH_DATABASE.log")",
-                  "r");
+        _output = popen(R"(echo $$; exec setpriv --pdeathsig TERM "$BENCH_PROGRAM" --testing --port 0 )"
+                        R"(--database "$BENCH_DATABASE" --fixture "$BENCH_FIXTURE" 2>"$BENCH_DATABASE.log")",
+                        "r");
 
         char line[256];
         if (!_output || std::fscanf(_output, "%d", &_process) != 1)
