@@ -182,49 +182,61 @@ TEST_F(LoginTest, AnOldVersionStaysBehindItsPopup)
     EXPECT_EQ(CountOf("pre_register"), 0);
 }
 
-// What the menus wait for after the login is asked for until it comes.
-TEST_F(LoginTest, AStuckLoginSaysSoAndGetsThroughAtARetry)
+// Which answers are spoilt, and whether it is the login that they hold up.
+struct Trouble
 {
-    const auto refuse = [](int status) { return [=](HttpResponse& answer) { answer = JsonAnswer("{}", status); }; };
-    const struct
-    {
-        const char* Path;
-        std::function<void(HttpResponse&)> Spoil;
-        int Requests;
-        bool IsLogin = true;
-    } cases[] = {
-        {"v1/servers", refuse(400), 3},
-        {"auth/guid", refuse(401), 1},
-        {"battle_pass", refuse(400), 1, false},
-        {"",
-         [](HttpResponse& answer) {
-             if (answer.Body.contains("register_status"))
-                 answer.Body = Lib::Basis::ReplaceMulti(answer.Body, {{R"("uuid":")", R"("uuid":"x)"}});
-         },
-         8},
-    };
-    for (auto& c : cases)
-    {
-        SCOPED_TRACE(c.Path);
-        Line.Requests.clear();
-        Spoil = [&](const std::string& path, HttpResponse& answer) {
-            if (path.contains(c.Path))
-                c.Spoil(answer);
-        };
-        Start(veteran, Line.Port());
-        PlayUntil([&] { return IsMetaActive() && CountOf(c.Path) >= c.Requests; });
-        RunFor(1);
-        EXPECT_FALSE(Shows("Signing in"));
+    const char* Path;
+    std::function<void(HttpResponse&)> Spoil;
+    int Requests;
+    bool IsLogin = true;
 
-        RunFor(MetaFacade::REQUIRED_STATES_TIMEOUT);
-        EXPECT_EQ(Shows(Format("Signing in at 127.0.0.1:{0} failed.", Line.Port())), c.IsLogin);
+    friend void PrintTo(const Trouble& trouble, std::ostream* out) { *out << trouble.Path; }
+};
 
-        Spoil = nullptr;
-        if (c.IsLogin)
-            FindFirst<LoadingScreenView>()->OnRetryButtonClick();
-        EXPECT_FALSE(Shows("Signing in"));
-        EXPECT_EQ(RouteAfterLoadingScreen(), "MetaMainRoute");
-    }
+static std::function<void(HttpResponse&)> Refuse(int status)
+{
+    return [=](HttpResponse& answer) { answer = JsonAnswer("{}", status); };
 }
+
+// each in a process of its own, or a login would meet the one before
+class StuckLoginTest : public LoginTest, public testing::WithParamInterface<Trouble>
+{};
+
+// What the menus wait for after the login is asked for until it comes.
+TEST_P(StuckLoginTest, SaysSoAndGetsThroughAtARetry)
+{
+    const auto& trouble = GetParam();
+    Spoil = [&](const std::string& path, HttpResponse& answer) {
+        if (path.contains(trouble.Path))
+            trouble.Spoil(answer);
+    };
+    Start(veteran, Line.Port());
+    PlayUntil([&] {
+        return IsMetaActive() && CountOf(trouble.Path) >= trouble.Requests &&
+               (trouble.IsLogin || ClientApp::Instance().ProfileGuid() != Guid());
+    });
+    RunFor(1);
+    EXPECT_FALSE(Shows("Signing in"));
+
+    RunFor(MetaFacade::REQUIRED_STATES_TIMEOUT);
+    EXPECT_EQ(Shows(Format("Signing in at 127.0.0.1:{0} failed.", Line.Port())), trouble.IsLogin);
+
+    Spoil = nullptr;
+    if (trouble.IsLogin)
+        FindFirst<LoadingScreenView>()->OnRetryButtonClick();
+    EXPECT_FALSE(Shows("Signing in"));
+    EXPECT_EQ(RouteAfterLoadingScreen(), "MetaMainRoute");
+}
+
+INSTANTIATE_TEST_SUITE_P(, StuckLoginTest,
+                         testing::Values(Trouble{"v1/servers", Refuse(400), 3}, Trouble{"auth/guid", Refuse(401), 1},
+                                         Trouble{"battle_pass", Refuse(400), 1, false},
+                                         Trouble{"/",
+                                                 [](HttpResponse& answer) {
+                                                     if (answer.Body.contains("register_status"))
+                                                         answer.Body = Lib::Basis::ReplaceMulti(
+                                                             answer.Body, {{R"("uuid":")", R"("uuid":"x)"}});
+                                                 },
+                                                 8}));
 
 }
