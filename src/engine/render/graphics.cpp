@@ -4,6 +4,7 @@
 #include "engine/device/graphics_mode.h"
 #include "engine/device/off_screen_context.h"
 #include "engine/device/window.h"
+#include "engine/loop/application.h"
 #include "engine/loop/frame_loop.h"
 #include "engine/render/frame/camera_drawing.h"
 #include "engine/render/frame/draw_place.h"
@@ -131,6 +132,9 @@ void StartGraphics()
     RequireGraphics();
     SetStepWork(StepKind::Renderers, &CullFrame);
     SetStepWork(StepKind::Drawing, &ShowFrame);
+
+    // The driver may still compile shaders on its own thread, and would crash when the process ends under it.
+    Quitting().Add(&FinishDrawing);
 }
 
 void RequireGraphics()
