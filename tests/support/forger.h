@@ -3,12 +3,13 @@
 #include "engine/net/udp_handshake.h"
 
 #include <enet/enet.h>
+#include <malloc.h>
+#include <sanitizer/allocator_interface.h>
 
 #include <algorithm>
 #include <array>
 #include <chrono>
 #include <cstring>
-#include <fstream>
 #include <stdexcept>
 #include <string_view>
 #include <vector>
@@ -16,12 +17,16 @@
 namespace Lib::Engine
 {
 
-// Megabytes of memory that this process really uses.
-inline long ResidentMegabytes()
+// Megabytes that this process has allocated. What it has freed doesn't count, though a sanitizer holds that back for
+// long.
+inline long AllocatedMegabytes()
 {
-    long all = 0, resident = 0;
-    std::ifstream("/proc/self/statm") >> all >> resident;
-    return resident * 4096 >> 20;
+#if __has_feature(address_sanitizer) || __has_feature(thread_sanitizer)
+    return static_cast<long>(__sanitizer_get_current_allocated_bytes() >> 20);
+#else
+    const auto heap = mallinfo2();
+    return static_cast<long>((heap.uordblks + heap.hblkhd) >> 20);
+#endif
 }
 
 // A client that has the key, gets in like all others, and then sends what no honest one sends.

@@ -307,8 +307,7 @@ TEST(UdpManager, UnpolledMessagesEndTheConnectionBeforeTheMemory)
     for (int i = 0; i < 320; ++i)
         peer->Send(Bytes(65536), DeliveryMethod::ReliableOrdered);
     EXPECT_TRUE(PollUntil({&client}, [&] { return peer->State() == ConnectionState::Disconnected; }));
-    server.Poll();
-    EXPECT_EQ(reason, DisconnectReason::Overflow);
+    EXPECT_TRUE(PollUntil({&server}, [&] { return reason == DisconnectReason::Overflow; }));
 }
 
 // random bytes, and a connection without a place, each from a port of its own
@@ -332,7 +331,7 @@ TEST(UdpManager, ForgersBindNoMemoryAndDisturbNobody)
     ASSERT_TRUE(forger.IsConnected());
 
     std::minstd_rand random(1);
-    const auto before = ResidentMegabytes();
+    const auto before = AllocatedMegabytes();
     for (int i = 0; i < 2000; ++i)
     {
         // two bytes in a million pieces, whose list takes 128 KB; later large messages that never end
@@ -350,13 +349,13 @@ TEST(UdpManager, ForgersBindNoMemoryAndDisturbNobody)
     pair.Server.DataReceived.Add([&](const PeerPointer&, auto, DeliveryMethod) { isHeard = true; });
     pair.ToServer->Send(Bytes{1}, DeliveryMethod::ReliableOrdered);
     EXPECT_TRUE(pair.Poll([&] { return isHeard; }));
-    EXPECT_LT(ResidentMegabytes(), before + 16);
+    EXPECT_LT(AllocatedMegabytes(), before + 16);
 }
 
 TEST(UdpManager, UnfinishedMessagesOfStrangersBindLittle)
 {
     const Pair pair;
-    const auto before = ResidentMegabytes();
+    const auto before = AllocatedMegabytes();
     std::vector<std::unique_ptr<Forger>> forgers;
     for (int i = 0; i < 20; ++i)
         ASSERT_TRUE(forgers.emplace_back(std::make_unique<Forger>(pair.Port, Settings.Key))->IsConnected());
@@ -367,7 +366,7 @@ TEST(UdpManager, UnfinishedMessagesOfStrangersBindLittle)
                 forger->SendWaiting(channel, number, 1100);
         std::this_thread::sleep_for(milliseconds(8)); // or they would be dropped as a flood
     }
-    EXPECT_LT(ResidentMegabytes(), before + 8);
+    EXPECT_LT(AllocatedMegabytes(), before + 8);
 }
 
 TEST(UdpManager, APhoneMayMoveWhileItConnects)
