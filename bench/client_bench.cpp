@@ -21,12 +21,14 @@
 #include "bench/real_client.h"
 #include "bots/path_finding/path_finding_job.h"
 #include "client/battle/facade/battle_facade.h"
+#include "client/battle/facade/feed_messages.h"
 #include "client/battle/identities/create_identity_system.h"
 #include "client/battle/input/commands_history_system.h"
 #include "client/battle/input/pc_input_controller.h"
 #include "client/battle/prediction/network_analytics_systems.h"
 #include "client/battle/prediction/resimulation_systems.h"
 #include "client/battle/transforms/smooth_transform_proxy.h"
+#include "core/bus/message_pub_sub.h"
 #include "engine/ecs/world.h"
 #include "engine/loop/loop_state.h"
 #include "engine/scene/transform.h"
@@ -48,6 +50,7 @@ using namespace Mechanic::Battle::Impl::Shared::Component;
 using namespace RealClient;
 using App::Client::ClientApp;
 using App::Client::Battle::BattleFacade;
+using App::Client::Battle::DeathZoneMovementMessage;
 using Mechanic::Battle::Impl::Client::PredictionPlot;
 using Mechanic::Battle::Impl::Client::SmoothTransformProxy;
 namespace ClientComponent = Mechanic::Battle::Impl::Client::Component;
@@ -404,7 +407,7 @@ private:
     const FrameLoop _before = CurrentLoop();
 };
 
-// Frames in which a view comes or goes are not steady, nor is the next one, which shows it.
+// Frames in which a view comes or goes, or the storm is announced, are not steady, nor is the next one, which shows it.
 double MeasureAllocations(Walker& walker)
 {
     History().Plot.reset();
@@ -417,8 +420,10 @@ double MeasureAllocations(Walker& walker)
     AllocationMeter meter;
     std::map<std::string, std::size_t> counts;
     auto& views = World().FindSystem<CreateIdentitySystem>()->IdentityMap;
-    int unsteady = 0;
-    for (int steady = 0, sinceChange = 0; steady < 1000;)
+    int unsteady = 0, sinceChange = 0;
+    auto notices =
+        Lib::Basis::MessagePubSub::Instance().Subscribe<DeathZoneMovementMessage>([&](auto&) { sinceChange = -1; });
+    for (int steady = 0; steady < 1000;)
     {
         const auto before = views;
         meter.Counts.clear();
@@ -430,6 +435,7 @@ double MeasureAllocations(Walker& walker)
             for (auto& [name, count] : meter.Counts)
                 counts[name] += count;
     }
+    notices.Dispose();
     walker.Keys.Walk({0, 0});
 
     std::printf("%d frames were not steady\n", unsteady);
