@@ -115,6 +115,28 @@ TEST_F(ShownControls, FollowTheStateOfTheOwnFighter)
     }
 }
 
+TEST_F(ShownControls, AClickOnTheExitIsRepeatedUntilTheExitBegins)
+{
+    const auto isTold = [&] {
+        Run();
+        return std::ranges::count(Commands->TakeCommandsSnapshot().FiredAbilities, AbilityActionEnum::ExitAstralWorld,
+                                  &InputCollector::AbilityEvent::AbilityAction) > 0;
+    };
+    OpenEmptyBattle();
+    ShowHud();
+    Receive(TagMainPlayer{}, InAstralWorld{});
+    EXPECT_FALSE(isTold());
+
+    for (auto kind : {InputKind::TouchBegan, InputKind::TouchEnded})
+        Input::Queue({.Kind = kind, .Position = CentreOf("AstralExit")}), Run();
+    for (int command = 0; command < 3; ++command)
+        EXPECT_TRUE(isTold()) << command;
+
+    Receive(TagMainPlayer{}, InAstralWorld{}, ExitingAstralWorld{});
+    isTold();
+    EXPECT_FALSE(isTold());
+}
+
 TEST_F(ShownControls, AKnockDownDropsWhatIsHeld)
 {
     OpenBattle();

@@ -19,9 +19,16 @@ static void Fire(InputCollector& collector, AbilityActionEnum action)
     collector.FireAbilityUse(action, std::nullopt, AbilityActionEventEnum::Inactive);
 }
 
-void ExitAstralWorldButton::OnCreated() { _mainButton->OnClick().Add({this, &ExitAstralWorldButton::OnClick}); }
+void ExitAstralWorldButton::OnCreated()
+{
+    _mainButton->OnClick().Add([this] { _isPressed = true; });
+}
 
-void ExitAstralWorldButton::OnClick() { Fire(InputCollector, AbilityActionEnum::ExitAstralWorld); }
+void ExitAstralWorldButton::OnUpdate()
+{
+    if (_isPressed)
+        Fire(InputCollector, AbilityActionEnum::ExitAstralWorld);
+}
 
 void ExitAstralWorldButton::Describe(TypeBuilder<ExitAstralWorldButton>& type)
 {

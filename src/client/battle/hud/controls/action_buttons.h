@@ -9,6 +9,8 @@
 namespace App::Client::Battle::Views
 {
 
+// Of the commands that reach the server at once it takes only the last ones, so a click could be lost with its frame.
+// This one is repeated until the exit begins, which hides the button.
 class ExitAstralWorldButton final : public SceneBehaviour
 {
 public:
@@ -18,9 +20,11 @@ public:
 
 private:
     void OnCreated() override;
-    void OnClick();
+    void OnUpdate() override;
+    void OnDisabled() override { _isPressed = false; }
 
     Ref<Button> _mainButton;
+    bool _isPressed = false;
 };
 
 // Shows the other weapon. It removes itself where fighters carry only one.
