@@ -5,6 +5,7 @@
 #include "engine/ui/controls/button.h"
 #include "meta/friends/friends_messages.h"
 #include "meta/squads/squad_messages.h"
+#include "net/meta/protocol/friends_api.h"
 #include "screens/meta_access.h"
 #include "screens/social/contact_view.h"
 #include "screens/view_parts.h"
@@ -28,6 +29,11 @@ void FriendsElementView::OnCreated()
     _blueButton->OnClick().Add({this, &FriendsElementView::ShowProfile});
 }
 
+void FriendsElementView::OnEnabled()
+{
+    FollowState<States::OrdersState>([this](auto&) { RefreshButtons(); }, _unsubscriber);
+}
+
 void FriendsElementView::SetData(const FriendData& data)
 {
     // an open menu belongs to the contact who was here before
@@ -39,6 +45,19 @@ void FriendsElementView::SetData(const FriendData& data)
     WriteKey(_greenButtonText, isFriend ? BUTTON_INVITE_KEY : BUTTON_ADD_KEY);
     WriteKey(_redButtonText, isFriend ? BUTTON_REMOVE_KEY : BUTTON_REJECT_KEY);
     ShowPart(_redButton, data.ContactType != ContactType::Possible);
+    RefreshButtons();
+}
+
+void FriendsElementView::RefreshButtons()
+{
+    auto& orders = OrdersUnderWay();
+    const auto isOffered = [this](auto& order) { return order.PublicCode == _data.PublicCode; };
+    const auto isHis = [this](auto& order) { return order.RequestId == _data.RequestId; };
+    const bool isChanging =
+        orders.Has<Calls::OfferFriendshipRequest>(isOffered) || orders.Has<Calls::AcceptFriendRequest>(isHis) ||
+        orders.Has<Calls::RejectFriendRequest>(isHis) || orders.Has<Calls::RemoveFriendRequest>(isHis);
+    _greenButton->SetInteractable(!isChanging);
+    _redButton->SetInteractable(!isChanging);
 }
 
 void FriendsElementView::SetPopupShown(bool isShown) { _popupMenu->SetActive(isShown); }

@@ -15,7 +15,8 @@ class ContactView;
 namespace App::Client::Meta::Views::Friends
 {
 
-// A contact's row. A tap opens its menu: what can be done with him depends on what he is to the player.
+// A contact's row. A tap opens its menu: what can be done with him depends on what he is to the player. While the
+// server still changes that, he can only be looked at.
 class FriendsElementView final : public SceneBehaviour
 {
 public:
@@ -28,6 +29,10 @@ public:
 
 private:
     void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override { _unsubscriber.UnsubscribeAll(); }
+
+    void RefreshButtons();
 
     void OnGreenButton();
     void OnRedButton();
@@ -50,6 +55,7 @@ private:
     Ref<TextLabel> _redButtonText;
 
     FriendData _data;
+    Unsubscriber _unsubscriber;
 };
 
 }
