@@ -169,7 +169,7 @@ void CreateIdentitySystem::CreateSpoiler(Entity data, std::uint32_t identity)
     auto& ability = Deref(EntityManager().Get<Casting::SpoilerComponent>(data).Ability().Resource());
     auto& spoiler = EntityManager().Get<SpoilerProxy>(CreateGo(identity, Preloaded(ViewPaths::SPOILER)).Entity);
     World().FindSystem<Shared::System::CastingSpoilerSystem>()->GetCastingSpoiler(&ability, 0, spoiler.CastingSpoiler);
-    spoiler.Init(ability);
+    spoiler.Init(ability, true);
 }
 
 void CreateIdentitySystem::CreateSound(Entity data, std::uint32_t identity)

@@ -34,8 +34,11 @@ void ASpoilerProxy::Hide()
     Box->Node().SetActive(false);
 }
 
-void SpoilerProxy::Init(const AbilityConfig& ability)
+void SpoilerProxy::Init(const AbilityConfig& ability, bool isDanger)
 {
+    Circle->SetDanger(isDanger);
+    Sector->SetDanger(isDanger);
+    Box->SetDanger(isDanger);
     Show(ability);
     Ability = &ability;
 }

@@ -37,7 +37,8 @@ class SpoilerProxy final : public ASpoilerProxy
 public:
     const Shared::Configs::AbilityConfig* Ability = nullptr; // of the last Init
 
-    void Init(const Shared::Configs::AbilityConfig& ability);
+    // It is a danger unless the caster is of the player's team.
+    void Init(const Shared::Configs::AbilityConfig& ability, bool isDanger);
 
     static void Describe(Lib::Engine::TypeBuilder<SpoilerProxy>& type);
 };

@@ -25,6 +25,7 @@ struct MarkingProperties
 {
     int MainColor = ShaderPropertyId("_Main_Color");
     int EdgeColor = ShaderPropertyId("_Edge_Color");
+    int Danger = ShaderPropertyId("_Danger");
     int MainTexture = ShaderPropertyId("_Main_Texture");
     int TileTexture = ShaderPropertyId("_Tile_Texture");
     int Edge = ShaderPropertyId("_Edge");
@@ -65,6 +66,7 @@ void BaseSpoiler::Setup(const ICastingSpoiler& shape, const CastingSpoilerVisual
     material.SetVector(Ids().TileTexture, {visual.TileTexture.x, visual.TileTexture.y, 0, 0});
     material.SetColor(Ids().MainColor, _useCanceledColor ? _canceledSpoilerColor : visual.MainColor);
     material.SetColor(Ids().EdgeColor, _useCanceledColor ? _canceledSpoilerColor : visual.EdgeColor);
+    material.SetFloat(Ids().Danger, _isDanger ? 1.0f : 0.0f);
 }
 
 bool CircleSpoiler::DoSetup(const ICastingSpoiler& shape, const CastingSpoilerVisual& visual, Material& material)

@@ -26,6 +26,8 @@ public:
 
     // from the next setup on
     void SetCanceledColor(bool isCanceled) { _useCanceledColor = isCanceled; }
+    // red, whatever the visual's colours; also from the next setup on
+    void SetDanger(bool isDanger) { _isDanger = isDanger; }
 
     static void Describe(Lib::Engine::TypeBuilder<BaseSpoiler>& type);
 
@@ -38,6 +40,7 @@ private:
 
     Lib::Engine::Color _canceledSpoilerColor; // all 0: the player config's
     bool _useCanceledColor = false;
+    bool _isDanger = false;
 };
 
 class CircleSpoiler final : public BaseSpoiler

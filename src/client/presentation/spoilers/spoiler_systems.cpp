@@ -6,6 +6,7 @@
 #include "battle/foundation/components/movement_components.h"
 #include "battle/foundation/components/view_components.h"
 #include "battle/foundation/identity/identity.h"
+#include "battle/foundation/identity/team_id.h"
 #include "battle/foundation/replication/snapshot_components.h"
 #include "battle/match/spoilers/casting_spoiler_system.h"
 #include "battle/match/spoilers/spoiler_components.h"
@@ -144,6 +145,7 @@ void UpdateSpoilerPreparationSystem::OnCreate()
 
 void UpdateSpoilerPreparationSystem::OnUpdate()
 {
+    _mainPlayer = TryGetMainPlayerInfoForRelations(EntityManager()).value_or(_mainPlayer);
     _casters.ForEach([&](Entity data, Identity&) { Lib::Engine::Guard(this, [&] { UpdateCaster(data); }); });
 }
 
@@ -172,7 +174,8 @@ void UpdateSpoilerPreparationSystem::UpdateCaster(Entity data)
         return spoiler->Hide();
 
     _shapes.GetCastingSpoiler(ability, preparation, spoiler->CastingSpoiler);
-    spoiler->Init(*ability);
+    auto* team = entities.Find<Shared::Component::Teams::TeamId>(data);
+    spoiler->Init(*ability, !team || team->Id != _mainPlayer.TeamId);
 }
 
 void AddSpoilerSystems(ECS::World& world, const IdentityMap& identities)

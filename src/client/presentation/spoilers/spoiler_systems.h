@@ -4,6 +4,7 @@
 #include "client/battle/identities/identity_proxy.h"
 #include "client/battle/world/client_system_groups.h"
 #include "client/presentation/spoilers/spoiler_proxies.h"
+#include "client/presentation/teams/relations.h"
 
 namespace Mechanic::Battle::Impl::Shared::System
 {
@@ -76,6 +77,7 @@ private:
     const IdentityMap& _identityMap;
     const Shared::System::CastingSpoilerSystem& _shapes;
     UpdateTargetingSpoilerSystem& _targeting;
+    MainPlayerInfo _mainPlayer;
     ECS::Query _casters;
 };
 

@@ -260,6 +260,21 @@ TEST_F(BattleEffects, TheHiddenLeaveNoTraceFromTheirFirstFrame)
     EXPECT_EQ(Below(effect, "Wave")->Layer(), Lib::Engine::LayerHolder::DEFAULT_LAYER);
 }
 
+TEST_F(BattleEffects, OnlyWarningsOfStrangersAreRed)
+{
+    Begin();
+    const auto cast = Cast("FireBall");
+    for (std::int32_t team : {2, 1})
+    {
+        Tick({With(Fighter(Me), Teams::TeamId{1}),
+              With(Fighter(Rival), Teams::TeamId{team}, cast, Casting::ReferenceToSpoilerComponent{{}, 8}),
+              Make(Identity(8), TransformComponent({0, 0}, 0), Casting::SpoilerComponent(cast.AbilityId(), {}))});
+        auto marking = NodeOf(8)->FindComponentBelow<Lib::Engine::Renderer>();
+        ASSERT_TRUE(marking);
+        EXPECT_EQ(marking->OwnMaterial()->GetFloat(Lib::Engine::ShaderPropertyId("_Danger")), team == 1 ? 0 : 1);
+    }
+}
+
 TEST_F(BattleEffects, AnAimShowsTheOneMarkingOfItsShape)
 {
     const struct
