@@ -178,7 +178,7 @@ void SquadManager::OnLobbyJoined(const SquadUuidResponse& reply)
         return;
 
     if (reply.Result && reply.Result->SquadUuid)
-        return CreateNewUserSquadService(*reply.Result->SquadUuid);
+        return FollowSquad(*reply.Result->SquadUuid);
 
     // it ended while he was away
     if (_userSquadService)
@@ -206,8 +206,8 @@ void SquadManager::OnCurrentSquad(const CurrentSquadResponse& reply)
 
     if (!current->SquadUuid)
         _squadState.SetValue(nullptr);
-    else if (NoSquadYet() || _squadState.Value()->SquadUuid != *current->SquadUuid)
-        CreateNewUserSquadService(*current->SquadUuid);
+    else
+        FollowSquad(*current->SquadUuid);
 }
 
 void SquadManager::OnSquadJoined(const SquadCreationResponse& reply)
@@ -313,6 +313,13 @@ void SquadManager::EnterSquad(const SquadSessionModel& model)
 {
     CreateNewUserSquadService(model.SquadUuid);
     _squadState.SetValue(std::make_shared<States::SquadState>(States::ToMetaModel(model)));
+}
+
+// That of the squad which he sees joins again by itself, and is told then how it stands.
+void SquadManager::FollowSquad(Lib::Engine::Guid squadUuid)
+{
+    if (NoSquadYet() || _squadState.Value()->SquadUuid != squadUuid)
+        CreateNewUserSquadService(squadUuid);
 }
 
 void SquadManager::CreateNewUserSquadService(Lib::Engine::Guid squadUuid)

@@ -70,6 +70,7 @@ private:
 
     void OnSquadUpdate(const Meta::Models::SquadSessionModel& model);
     void EnterSquad(const Meta::Models::SquadSessionModel& model);
+    void FollowSquad(Lib::Engine::Guid squadUuid);
     void CreateNewUserSquadService(Lib::Engine::Guid squadUuid);
     void ShutDownUserSquadService();
 
