@@ -97,6 +97,10 @@ TEST_F(WardrobeTest, OnlyANewInventoryEndsPaintingAndMovesTheFocus)
     TapCard(2);
     EXPECT_TRUE(model.IsEquipAvailable.Value());
     EXPECT_FALSE(model.IsEntityViewed(Inventory()->Items.GetById(studdedCap)));
+
+    // the way back from painting, with no news of the inventory
+    Await([&] { model.Init(RouteTo(-1)); });
+    EXPECT_EQ(Described(model), "2 listed, iron_cuirass: improve looks");
 }
 
 TEST_F(WardrobeTest, AChosenColourIsReservedUntilItsSlotChoosesAnother)

@@ -38,10 +38,7 @@ void MetaInventoryModel::Init(const Routes::MetaInventoryRoute& route)
         AppearanceMode.SetValue(Views::AppearanceMode::None);
     SetFilterIndex(route.SelectorIndex, true);
     if (!route.KeepSubscreen)
-    {
-        IsImprove.SetValue(false);
         PublishMessage<RequestInventoryMessage>();
-    }
 
     _refreshedAfterInit = false;
     if (!std::exchange(_initialized, true))
