@@ -3,6 +3,7 @@
 #include "config/game_config/game_config.h"
 #include "config/meta/store_config.h"
 #include "meta/names.h"
+#include "net/meta/protocol/inventory_api.h"
 #include "net/meta/protocol/store_api.h"
 
 namespace App::Client::Meta::States
@@ -24,6 +25,14 @@ bool OrdersState::HasPurchaseOf(Mechanic::Store::Model::StoreProductType type) c
     return Has<ProductPurchaseRequest>([&](auto& order) {
         auto* product = Mechanic::Meta::CurrentConfig().StoreConfig->GetByMetaUid(order.Sku);
         return product && product->ProductType == type;
+    });
+}
+
+bool OrdersState::HasChoiceOf(std::uint32_t id) const
+{
+    return Has<EquipmentUpdateRequest>([id](auto& order) {
+        auto& worn = order.Equipment;
+        return worn.Body == id || worn.Head == id || worn.Legs == id || worn.Class == id;
     });
 }
 

@@ -42,6 +42,9 @@ struct OrdersState
     // of this product or offer, and of any product of this type
     bool HasPurchaseOf(const Mechanic::Store::Model::StoreProduct& product) const;
     bool HasPurchaseOf(Mechanic::Store::Model::StoreProductType type) const;
+
+    // to wear this item, or to be of this class
+    bool HasChoiceOf(std::uint32_t id) const;
 };
 
 }

@@ -26,6 +26,7 @@ void ClassSelectionModel::OnEnabled()
     };
     FollowState<States::InventoryState>(takeInventory, _unsubscriber);
     FollowState<States::CurrencyState>(takeCurrency, _unsubscriber);
+    FollowState<States::OrdersState>([this](auto&) { Derive(); }, _unsubscriber);
     HearMessage<MetaSwitchSelectedClassMessage>(
         [this](auto& message) { OnClassSelectMessage(message.PlayerClassMetaUid); }, _unsubscriber);
 }
@@ -92,7 +93,8 @@ void ClassSelectionModel::Derive()
     const auto record =
         isListed ? (*list)[static_cast<std::size_t>(_selectedClassIndex)] : PlayerClassListItemViewModel();
     SelectedClass.SetValue(record.Class);
-    CanEquip.SetValue(record.IsValid() && !record.Class->IsBlocked && !record.IsEquipped);
+    CanEquip.SetValue(record.IsValid() && !record.Class->IsBlocked && !record.IsEquipped &&
+                      !OrdersUnderWay().HasChoiceOf(record.Class->Id));
     CanLevelUp.SetValue(record.IsValid() && record.Class->IsLevelUpAvailableAndEnoughCurrency(_softCurrency));
     LevelUpPrice.SetValue(record.IsValid() ? record.Class->LevelUpFee().value_or(0) : 0);
 }

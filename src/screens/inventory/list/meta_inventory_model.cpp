@@ -54,6 +54,7 @@ void MetaInventoryModel::SubscribeToState()
         _currencyData.SetValue({state->PlayerCurrencies.SoftCurrency, state->PlayerCurrencies.HardCurrency});
     };
     FollowState<States::CurrencyState>(takeCurrencies, _unsubscribeOnDisable);
+    FollowState<States::OrdersState>([this](auto&) { RefreshEquipAvailable(); }, _unsubscribeOnDisable);
     SubscribeAndFireWith(AppearanceMode, &OnAppearanceMode, _unsubscribeOnDisable);
 }
 
@@ -142,20 +143,24 @@ void MetaInventoryModel::UpdateScrollIndex(int index)
 {
     // a cell of the list before may still be tapped in this frame
     ScrollIndex.SetValue(index < AvailableItems.Count() ? index : -1);
+    RefreshEquipAvailable();
     if (!FocusedItem())
-    {
-        IsEquipAvailable.SetValue(false);
         return IsImprove.SetValue(false);
-    }
 
     const auto item = *FocusedItem();
     const bool isWorn = item == SelectedItems[FilterIndex];
-    IsEquipAvailable.SetValue(!isWorn && !item.IsBlocked);
     CanChangeItemAppearance.SetValue(isWorn && !item.IsBlocked &&
                                      std::ranges::count(ALL_SLOTS, item.Config->ItemSlot()));
     IsImprove.SetValue(!item.IsBlocked);
     if (!IsInSubMode())
         PublishMessage<TryOnItemMessage>(std::make_shared<TryOnItemMessage>(TryOnItemMessage{{item}}));
+}
+
+void MetaInventoryModel::RefreshEquipAvailable()
+{
+    auto* item = FocusedItem();
+    IsEquipAvailable.SetValue(item && !item->IsBlocked && *item != SelectedItems[FilterIndex] &&
+                              !OrdersUnderWay().HasChoiceOf(item->Id));
 }
 
 void MetaInventoryModel::Equip()

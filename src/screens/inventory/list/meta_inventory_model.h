@@ -76,6 +76,7 @@ private:
     void RebuildAvailableItems();
     int GetScrollIndex() const;
     void UpdateScrollIndex(int index);
+    void RefreshEquipAvailable();
     bool IsInSubMode() const { return AppearanceMode.Value() != Views::AppearanceMode::None; }
     static void OnAppearanceMode(const Views::AppearanceMode& mode);
 
