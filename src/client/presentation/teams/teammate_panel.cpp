@@ -94,7 +94,9 @@ void TeammatePanelSystem::OnUpdate()
                                             Lib::Engine::Deref(mate->PlayerClass).InGameIcon, mate->Color.Color());
 
         row->StatusIcon().SetMode(mate->Status, mate->AttackedByPlayerOrBossRecently);
-        row->HealthBar().Set(static_cast<float>(health.Value), static_cast<float>(healthMax.Value));
+        // a finishing blow leaves the fallen some health
+        const bool isStanding = mate->Status == TeammateInfo::TeammateStatus::Alive;
+        row->HealthBar().Set(isStanding ? static_cast<float>(health.Value) : 0, static_cast<float>(healthMax.Value));
     });
 }
 

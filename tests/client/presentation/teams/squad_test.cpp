@@ -5,6 +5,7 @@
 #include "engine/render/material.h"
 #include "engine/render/renderer.h"
 #include "engine/scene/scene_search.h"
+#include "engine/ui/graphics/image.h"
 #include "tests/client/presentation/minimap/squad_battle.h"
 
 namespace Mechanic::Battle::Impl::Client
@@ -149,6 +150,27 @@ TEST_F(SquadBattle, OnlyASquadHasRows)
         for (auto* row : rows)
             names += Format("{0} ", FindNodes(row->Node(), "Name").front()->FindComponent<TextLabel>()->Caption());
         EXPECT_EQ(names, size == 1 ? "" : "Me Mate ");
+    }
+}
+
+TEST_F(SquadBattle, WhoLiesHasAnEmptyBarWhateverHealthHeKept)
+{
+    TeamSize = 3;
+    BeginWith({"Battle/Hud/Squad"});
+    for (bool isDown : {false, true, false})
+    {
+        for (int tick = 0; tick < 3; ++tick)
+        {
+            const auto mate = Member(Mate, 1, {3, 3});
+            if (isDown)
+                With(mate, TagKnockedDown{});
+            Tick({mate, Member(Me, 1, {})});
+        }
+        std::vector<Component::Teams::TeammateView*> rows;
+        Hud->FindComponentsBelow(rows);
+        ASSERT_EQ(rows.size(), 2);
+        auto fill = FindNodes(rows.front()->Node(), "Health/Fill").front()->FindComponent<Lib::Engine::Image>();
+        EXPECT_EQ(fill->FillAmount() > 0, !isDown);
     }
 }
 
