@@ -73,10 +73,15 @@ void PlayerBattle::AcceptInput(const CommandsSnapshot& commandsSnapshot)
     _client->Call(std::make_shared<CommandsCall>(commandsSnapshot), DeliveryMethod::Unreliable);
 }
 
-void PlayerBattle::ConfirmStartPosition() { CallReliably(std::make_shared<BattleConfirmPositionCall>()); }
+void PlayerBattle::ConfirmStartPosition()
+{
+    _hasConfirmedStart = true;
+    CallReliably(std::make_shared<BattleConfirmPositionCall>());
+}
 
 void PlayerBattle::SelectStartPosition(std::int32_t positionId)
 {
+    _startPosition = positionId;
     CallReliably(std::make_shared<BattleSelectPositionCall>(positionId));
 }
 
@@ -109,6 +114,19 @@ void PlayerBattle::HandleServerEvent(const Api::SharedEvent& event)
     {
         DebugLogger::LogException(std::current_exception());
     }
+
+    if (auto* state = dynamic_cast<const BattleStateEvent*>(event.get());
+        state && state->State == PlayerBattleState::Deployment)
+        RepeatStart();
+}
+
+// The server says with each connection whether he still has to start. What he had chosen was lost with the one before.
+void PlayerBattle::RepeatStart()
+{
+    if (_startPosition)
+        SelectStartPosition(*_startPosition);
+    if (_hasConfirmedStart)
+        ConfirmStartPosition();
 }
 
 void PlayerBattle::HandleConnectionUpdate()

@@ -54,10 +54,13 @@ public:
 
 private:
     void CallReliably(const Api::SharedCall& call);
+    void RepeatStart();
 
     const std::shared_ptr<Api::IClient> _client;
     const Handlers _handlers;
     Api::RemoveListener _removeListener;
+    std::optional<std::int32_t> _startPosition; // his last choice
+    bool _hasConfirmedStart = false;
     bool _hasAskedForState = false;
     bool _hasHeardServer = false;
 };

@@ -112,4 +112,15 @@ TEST_F(BattleEnds, ASelectionAsksForItsAnswer)
     EXPECT_EQ(Lines.back()->Calls, "BattleInvalidateCall BattleSelectPositionCall BattleStartPositionsCall ");
 }
 
+TEST_F(BattleEnds, AStartThatWasLostWithItsLineIsChosenAnew)
+{
+    Listen();
+    Facade->SelectStartPosition(4);
+    Facade->ConfirmStartPosition();
+    Lose(1), Connect();
+    Lines.back()->Calls.clear();
+    Tell(PlayerBattleState::Deployment);
+    EXPECT_EQ(Lines.back()->Calls, "BattleSelectPositionCall BattleConfirmPositionCall ");
+}
+
 }
