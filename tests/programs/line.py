@@ -1,8 +1,8 @@
 #!/usr/bin/env python3
 """A phone's line between the game's client and its servers: line.py PORT META_PORT BATTLE_PORT
 
-It stands before the meta server (requests and websockets) and, by changing the address in its answers, before the battle
-server (datagrams). It is perfect until somebody asks it for trouble, as walks do with `line`:
+It stands before the meta server (requests and websockets) and, by changing the address in what that says, before the
+battle server (datagrams). It is perfect until somebody asks it for trouble, as walks do with `line`:
 
     curl "localhost:PORT/line?delay=0.1&fault=500:store/purchase"
 
@@ -135,7 +135,12 @@ async def ask_server(head, body):
     writer.write(re.sub(rb"(?i)\r\nconnection:[^\r]*", b"", head)[:-2] + b"Connection: close\r\n\r\n" + body)
     head, body = await read_message(reader)
     writer.close()
-    return answer(int(head.split()[1]), body.replace(b"127.0.0.1:%d" % battle_port, b"127.0.0.1:%d" % port))
+    return answer(int(head.split()[1]), lead_here(body))
+
+
+def lead_here(data):
+    """Both ports have five digits, so a websocket's message stays as long as it says."""
+    return data.replace(b"127.0.0.1:%d" % battle_port, b"127.0.0.1:%d" % port)
 
 
 async def serve(reader, writer):
@@ -218,7 +223,7 @@ async def carry(source, target):
             data = await source.read(65536)
         except OSError:
             data = b""
-        under_way.put_nowait((time.monotonic() + line.delay, data))
+        under_way.put_nowait((time.monotonic() + line.delay, lead_here(data)))
     await delivery
 
 
