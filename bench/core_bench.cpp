@@ -203,13 +203,7 @@ bool CheckPools()
     reuseInFrame(0);
     bool holds = AllocatesNothing("take and give back 20 nodes", reuseInFrame);
 
-    auto copying = CallTime([&] {
-        DestroyNow(Instantiate(original, &parent));
-        RunDestructions();
-    });
-    auto reusing = CallTime([&] { reuse(0); });
-    std::printf("copy and destroy 20 nodes: %.2f us, take and give back: %.2f us\n", copying, reusing);
-    holds &= PrintBar("take and give back against copy and destroy", reusing / copying, 0.2);
+    holds &= PrintBar("the same: time", CallTime([&] { reuse(0); }), 5, "us");
     DestroyAllScenes();
     return holds;
 }

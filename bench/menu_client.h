@@ -82,7 +82,8 @@ inline double AllocationsOfIdleFrames()
         invitations->SetEnabled(false);
 
     std::size_t fewest = SIZE_MAX;
-    for (int stretch = 0; stretch < 6; ++stretch)
+    // countdowns and single calls of a running login fall into some
+    for (int stretch = 0; stretch < 12; ++stretch)
     {
         WaitForPostedWork(0.05);
         RunFrame(0);
