@@ -179,7 +179,7 @@ private:
 int CountTrianglesOfScenery()
 {
     Pass(Round);
-    auto player = FindFirst<Mechanic::Battle::Impl::Shared::Configs::ControlMaterialProxy>();
+    auto player = FindFirst<Mechanic::Battle::Impl::Client::ControlMaterialProxy>();
     player->SetVisible(false);
     DrawFrameNow();
     return CurrentRenderStatistics().Triangles;

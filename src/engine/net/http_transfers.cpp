@@ -199,7 +199,8 @@ private:
         return transfer._isConnectionSpoilt ? CURL_PREREQFUNC_ABORT : CURL_PREREQFUNC_OK;
     }
 
-    // What waits before anything is asked, as the copy of an earlier answer, would be taken for the next one.
+    // What waits before anything is asked, as the copy of an earlier answer, would be taken for the next one. Later
+    // versions of the library look for it themselves.
     bool HasUnread(long localPort) const
     {
         char first;

@@ -39,8 +39,8 @@ struct UdpEvent
     std::chrono::steady_clock::time_point ReadyAt = {}; // cannot be polled before
 };
 
-// The two queues between the main thread, which sends messages and takes events, and the thread of a
-// manager, which does the reverse. Neither ever waits for the other.
+// What goes between the main thread, which sends messages and takes events, and the network's side, which does the
+// reverse: the thread of a manager, or the frames that stand in for a server's. Neither ever waits for the other.
 class UdpExchange
 {
 public:
@@ -70,7 +70,7 @@ public:
     void Close();
     bool IsClosed() const { return _isClosed; }
 
-    // the manager's thread
+    // the network's side
 
     // Readable after a Wake, until the wakes are forgotten. Forget them before taking the messages.
     int WakeFile() const { return _wakeFile; }

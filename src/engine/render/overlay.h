@@ -21,9 +21,9 @@ public:
     // Once before each frame that is drawn: adds where its picture differs from that of the last one.
     virtual void FindChanges(ChangedParts& changes) { changes.AddScreen(); }
 
-    // Draws through DrawNow what lies in a part of the screen, which is the scissor at first. It begins with the screen
-    // as target, a stencil of 0, and matrices in which a point is a pixel from the bottom left corner. What it throws
-    // is logged once.
+    // Draws through DrawNow what lies in a part of the screen, which is the scissor at first. It begins with the
+    // screen, or a picture of its size, as target, a stencil of 0, and matrices in which a point is a pixel from the
+    // bottom left. What it throws is logged once.
     virtual void DrawOverlay(const Rect& part) = 0;
 
     // While one does, only cameras with a texture draw.

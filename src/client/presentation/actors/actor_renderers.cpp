@@ -11,7 +11,7 @@
 using namespace Lib::Engine;
 using Lib::Engine::Pooling::TreeParts;
 
-namespace Mechanic::Battle::Impl::Shared::Configs
+namespace Mechanic::Battle::Impl::Client
 {
 
 // the value of a fade at which the shaders show nothing

@@ -15,7 +15,7 @@ class TagObject;
 
 }
 
-namespace Mechanic::Battle::Impl::Shared::Configs
+namespace Mechanic::Battle::Impl::Client
 {
 
 // What an actor is drawn with: its body, what it wears and the objects of its effects. All of them show one shader, or

@@ -8,7 +8,7 @@
 using namespace Lib::Engine;
 using Lib::Engine::Pooling::ObjectPool;
 
-namespace Mechanic::Battle::Impl::Shared::Configs
+namespace Mechanic::Battle::Impl::Client
 {
 
 void ControlMaterialProxy::AddRenderers(SceneNode& root) { _renderers.Add(root, _skipRendererTag.Get()); }
@@ -170,7 +170,7 @@ void ControlMaterialProxy::RemoveEffectObjects()
 
 void ControlMaterialProxy::Describe(TypeBuilder<ControlMaterialProxy>& type)
 {
-    type.Define<AppearTimes>({
+    type.Define<Shared::Configs::AppearTimes>({
         FIELD(_hitDuration),
         FIELD(_hitShader),
         FIELD(_appearShader),

@@ -4,7 +4,7 @@
 #include "client/presentation/actors/actor_renderers.h"
 #include "engine_support/pooling/poolable_object.h"
 
-namespace Mechanic::Battle::Impl::Shared::Configs
+namespace Mechanic::Battle::Impl::Client
 {
 
 // How an actor looks while it appears, is hit, dies, or is in a state with a shader of its own.
@@ -12,7 +12,7 @@ namespace Mechanic::Battle::Impl::Shared::Configs
 // - One effect is current at a time. A new one ends the one before, which doesn't come back.
 // - Switching an effect off does nothing unless it is the current one, so all switches may be called in every frame.
 // - It times its effects itself instead of starting fibers: a hit must not allocate.
-class ControlMaterialProxy final : public AppearTimes, public Lib::Engine::Pooling::ITearDown
+class ControlMaterialProxy final : public Shared::Configs::AppearTimes, public Lib::Engine::Pooling::ITearDown
 {
 public:
     enum class EffectType : std::int32_t

@@ -60,7 +60,7 @@ void RegisterActorTypes(TypeTable& types)
     using Lib::Engine::ECS::RegisterComponent;
     RegisterEquipmentTypes(types);
     RegisterMotionTypes(types);
-    types.Add<Battle::Impl::Shared::Configs::ControlMaterialProxy>();
+    types.Add<Battle::Impl::Client::ControlMaterialProxy>();
     types.Add<ActorAnimationProxy>();
     types.Add<EquipmentProxy>();
     types.Add<AFriendFoeColorComponent>();
@@ -68,7 +68,7 @@ void RegisterActorTypes(TypeTable& types)
     types.Add<CanvasProxy>();
     types.Add<LightProxy>();
 
-    RegisterComponent<Battle::Impl::Shared::Configs::ControlMaterialProxy>("ControlMaterialProxy");
+    RegisterComponent<Battle::Impl::Client::ControlMaterialProxy>("ControlMaterialProxy");
     RegisterComponent<ActorAnimationProxy>("ActorAnimationProxy");
     RegisterComponent<EquipmentProxy>("EquipmentProxy");
     RegisterComponent<FriendFoeColorProxy>("FriendFoeColorProxy");

@@ -37,7 +37,6 @@ using Shared::Component::Movement::ActualVelocity;
 using Shared::Component::Snapshot::TagBattleWin;
 using Shared::Component::Snapshot::TagMainPlayer;
 using Shared::Component::Space::TransformComponent;
-using Shared::Configs::ControlMaterialProxy;
 using Proxy = ActorAnimationProxy;
 
 template <class Visit>

@@ -6,17 +6,11 @@
 
 #include <typeindex>
 
-namespace Mechanic::Battle::Impl::Shared::Configs
-{
-
-class ControlMaterialProxy;
-
-}
-
 namespace Mechanic::Battle::Impl::Client
 {
 
 class ActorAnimationProxy;
+class ControlMaterialProxy;
 
 }
 
@@ -60,7 +54,7 @@ private:
         ECS::Entity View;
         std::uint32_t Identity;
         ActorAnimationProxy& Animation;
-        Shared::Configs::ControlMaterialProxy& Looks;
+        ControlMaterialProxy& Looks;
     };
 
     // the views that are in a state

@@ -16,7 +16,7 @@ using Views::Equipment::Attachment::Mannequin;
 
 void ActorAudioHolder::OnEnabled()
 {
-    _look = Node().FindComponent<Mechanic::Battle::Impl::Shared::Configs::ControlMaterialProxy>();
+    _look = Node().FindComponent<Mechanic::Battle::Impl::Client::ControlMaterialProxy>();
     if (!_stepsAudioKey || _isListeningToFeet)
         return;
 

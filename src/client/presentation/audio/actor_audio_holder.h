@@ -5,7 +5,7 @@
 #include "engine/scene/scene_behaviour.h"
 #include "engine_support/pooling/poolable_object.h"
 
-namespace Mechanic::Battle::Impl::Shared::Configs
+namespace Mechanic::Battle::Impl::Client
 {
 class ControlMaterialProxy;
 }
@@ -48,7 +48,7 @@ private:
     Source _deathSource;
     Source _raisedSource;
 
-    Lib::Engine::Ref<Mechanic::Battle::Impl::Shared::Configs::ControlMaterialProxy> _look;
+    Lib::Engine::Ref<Mechanic::Battle::Impl::Client::ControlMaterialProxy> _look;
     bool _isListeningToFeet = false;
     bool _isDown = false;
     Lib::Engine::Subscription _leftFoot;

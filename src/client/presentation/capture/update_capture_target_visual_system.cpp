@@ -21,7 +21,6 @@ using Events::Payload::DeathEvent;
 using Shared::Component::Identity;
 using Shared::Component::Stats::TagAlive;
 using Shared::Component::Teams::TeamId;
-using Shared::Configs::ControlMaterialProxy;
 using enum AFriendFoeColorComponent::Relationship;
 
 // A smaller progress counts as none.

@@ -14,7 +14,7 @@ namespace App::Client::Battle::Views::Actors
 
 static bool IsOnHiddenActor(const SceneNode& node)
 {
-    auto looks = node.FindComponentAbove<Mechanic::Battle::Impl::Shared::Configs::ControlMaterialProxy>();
+    auto looks = node.FindComponentAbove<Mechanic::Battle::Impl::Client::ControlMaterialProxy>();
     return looks && !looks->IsVisible();
 }
 

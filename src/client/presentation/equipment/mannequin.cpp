@@ -13,7 +13,7 @@
 
 using namespace Lib::Engine;
 using Mechanic::Battle::Impl::Client::ActorAnimationProxy;
-using Mechanic::Battle::Impl::Shared::Configs::ControlMaterialProxy;
+using Mechanic::Battle::Impl::Client::ControlMaterialProxy;
 using Mechanic::Battle::Impl::Shared::Configs::GameConfigProvider;
 
 namespace App::Client::Battle::Views::Equipment::Attachment

@@ -92,7 +92,7 @@ TEST_F(BattleSounds, EventsAreHeardOnce)
          "Raised"},
         {"a hidden one's",
          [&] {
-             Entities().Get<Shared::Configs::ControlMaterialProxy>(ViewOf(Rival)).SetVisible(false);
+             Entities().Get<Client::ControlMaterialProxy>(ViewOf(Rival)).SetVisible(false);
              Happens(DamageEvent{{}, Rival, {}});
          },
          ""},

@@ -28,7 +28,6 @@ namespace Mechanic::Battle::Impl::Client
 using namespace Shared::Component;
 using Client::Component::TagDataFromServer;
 using Events::Payload::AbilityExecutionEvent;
-using Shared::Configs::ControlMaterialProxy;
 
 namespace
 {

@@ -14,7 +14,6 @@ namespace Mechanic::Battle::Impl::Client
 
 using Lib::Engine::LayerHolder;
 using Lib::Engine::Renderer;
-using Shared::Configs::ControlMaterialProxy;
 
 namespace
 {

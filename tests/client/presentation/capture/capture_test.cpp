@@ -11,7 +11,6 @@ using namespace Shared::Component;
 using namespace Shared::Component::Stats;
 using Lib::Engine::Renderer;
 using Lib::Engine::ShaderPropertyId;
-using Shared::Configs::ControlMaterialProxy;
 
 class Capture : public OverlayTest
 {
