@@ -140,7 +140,7 @@ struct MarkerText : SpotsText
     MarkerKind Kind = MarkerKind::Actor;
     std::string Table;
     bool BySystem = false; // for the stage spawners, not for the match's start
-    std::uint32_t Category = 0;
+    std::uint32_t Category = 0; // of the stage in which this loot appears
 
     static void Describe(TypeBuilder<MarkerText>& type);
 };

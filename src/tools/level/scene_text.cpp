@@ -124,7 +124,6 @@ Members MarkerNode(const Marker& marker)
         return Node(name, marker.At, marker.Yaw, {behaviour});
 
     behaviour.push_back({"Category", std::int64_t{marker.Category}});
-    behaviour.push_back({"CalculateChanceBySystem", marker.BySystem});
     return Node(name, marker.At, marker.Yaw, {behaviour, Typed("WorldPositionBehaviour")});
 }
 
