@@ -139,7 +139,7 @@ struct MarkerText : SpotsText
 {
     MarkerKind Kind = MarkerKind::Actor;
     std::string Table;
-    bool BySystem = false; // for the stage spawners, not for the match's start
+    bool BySystem = false;      // for the stage spawners, not for the match's start
     std::uint32_t Category = 0; // of the stage in which this loot appears
 
     static void Describe(TypeBuilder<MarkerText>& type);
