@@ -55,6 +55,9 @@ public:
         return enet_host_service(_host, &event, 300) > 0 && event.type == ENET_EVENT_TYPE_CONNECT;
     }
 
+    // Says so in its own name, with the number of the connection or another one.
+    void Leave(bool tellsNumber) { enet_peer_disconnect_now(_peer, tellsNumber ? _peer->connectID : 1); }
+
     // The first piece of a message that claims to have so many. Each call begins another message.
     void SendFragment(std::uint32_t count, std::uint32_t totalLength)
     {

@@ -28,7 +28,8 @@ bool IsTooEarly(enet_uint16 number, enet_uint8 channel, std::span<const std::uin
 
 }
 
-std::size_t FilterDatagram(std::span<std::uint8_t> datagram, std::span<const std::uint16_t> newest)
+std::size_t FilterDatagram(std::span<std::uint8_t> datagram, std::span<const std::uint16_t> newest,
+                           std::uint32_t connection)
 {
     const std::uint16_t header = HeaderOf(datagram);
     const std::size_t headerSize = header & ENET_PROTOCOL_HEADER_FLAG_SENT_TIME ? sizeof(ENetProtocolHeader) : 2;
@@ -62,6 +63,10 @@ std::size_t FilterDatagram(std::span<std::uint8_t> datagram, std::span<const std
                 return 0;
             content = ENET_NET_TO_HOST_16(command.sendFragment.dataLength);
             isEarly = IsTooEarly(command.sendFragment.startSequenceNumber, command.header.channelID, newest);
+            break;
+        case ENET_PROTOCOL_COMMAND_DISCONNECT:
+            if (ENET_NET_TO_HOST_32(command.disconnect.data) != connection)
+                return 0;
             break;
         case ENET_PROTOCOL_COMMAND_SEND_UNRELIABLE:
         case ENET_PROTOCOL_COMMAND_SEND_UNRELIABLE_FRAGMENT:

@@ -13,9 +13,12 @@ namespace Lib::Engine
 //   messages of more than 64 fragments, and kinds of messages that we don't use.
 // - Reliable messages that are more than 256 ahead of their turn are taken out; they are sent again. `newest` has the
 //   number of the last one in order on each channel. Channels beyond it have no such limit.
+// - Refused is a farewell without the number of the connection, which only its two ends know: anybody could send one in
+//   another's name.
 //
 // Answers how long the datagram is afterwards: 0 when it is refused.
-std::size_t FilterDatagram(std::span<std::uint8_t> datagram, std::span<const std::uint16_t> newest);
+std::size_t FilterDatagram(std::span<std::uint8_t> datagram, std::span<const std::uint16_t> newest,
+                           std::uint32_t connection);
 
 // The slot that the datagram claims to come from; beyond all slots for connection requests.
 std::size_t SlotOfDatagram(std::span<const std::uint8_t> datagram);

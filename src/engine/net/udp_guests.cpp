@@ -32,11 +32,13 @@ std::optional<std::vector<int>> UdpGuests::Admit(const Guest& guest, Clock::time
             leaving = std::move(others);
         else if (!others.empty() || now - owner.Left < OwnersAbsence)
             return std::nullopt;
-        if (his.size() == PlacesPerName)
-            leaving.push_back(his.front());
     }
     else if (!others.empty() || !HasPlaceForStranger(guest.Address.Host))
         return std::nullopt;
+
+    // strangers too: they may be expected later
+    if (his.size() >= PlacesPerName)
+        leaving.push_back(his.front());
 
     for (const int number : leaving)
         Leave(number, now);

@@ -56,6 +56,9 @@ constexpr auto StrangersSilence = std::chrono::seconds(5);
 constexpr int ClientsDatagrams = 256;
 constexpr int StrangersDatagrams = 1024;
 
+// Tickets that it gives in the same time. One takes several times as long as the request that it answers.
+constexpr int MostTickets = 4000;
+
 // What a server leaves to its frames: the system keeps at least so many datagrams for it until the next one.
 constexpr int MostDatagramsPerFrame = 128;
 constexpr milliseconds LongestFrame(100);
@@ -66,8 +69,6 @@ constexpr std::uint32_t LargestDatagram = 1200; // passes tunnels and mobile net
 // What may wait for one connection: of his unfinished messages, and of ours that he hasn't acknowledged.
 constexpr std::size_t ClientsWaitingBytes = 1 << 20;
 constexpr std::size_t StrangersWaitingBytes = 32 << 10;
-
-constexpr enet_uint32 Farewell = 1; // tells a peer that we end the connection; ENet itself gives 0
 
 struct Link
 {
@@ -120,6 +121,7 @@ HostPointer OpenHost(const ENetAddress* local, std::size_t slots)
     host->maximumPacketSize = Peer::LongestReliable;
     host->maximumWaitingData = ClientsWaitingBytes;
     host->mtu = LargestDatagram;
+    host->randomSeed = std::random_device()(); // of the connections' numbers: nobody may guess them
     for (ENetPeer& slot : std::span(host->peers, slots))
         slot.mtu = LargestDatagram;
     return host;
@@ -170,8 +172,12 @@ public:
         const std::unique_lock lock(_serving, std::try_to_lock);
         if (!lock || !_exchange->IsServedByFrames())
             return;
+        // ENet stops reading at each new connection, and at datagrams that are empty or too long. The filter never sees
+        // those, so each round counts as one of them.
         _arrived = 0;
-        Work();
+        do
+            Work();
+        while (HasMore() && ++_arrived <= MostDatagramsPerFrame);
         if (_arrived <= MostDatagramsPerFrame)
             return;
         _threadUntil = Clock::now() + std::chrono::seconds(1);
@@ -211,6 +217,12 @@ private:
         pollfd wake{.fd = _exchange->WakeFile(), .events = POLLIN, .revents = 0};
         poll(&wake, 1, static_cast<int>(LongestFrame.count()));
         _exchange->ForgetWakes();
+    }
+
+    bool HasMore() const
+    {
+        pollfd socket{.fd = _host->socket, .events = POLLIN, .revents = 0};
+        return poll(&socket, 1, 0) > 0;
     }
 
     // False when there may be more to do at once.
@@ -285,8 +297,12 @@ private:
         const UdpAddress address = AddressOf(from);
         if (request.Key != _request.Key || _guests.Find(address))
             return;
-        if (!_tickets->IsGood(request.Ticket, address, now))
-            return SendHandshake(UdpAnswer{.Ticket = _tickets->For(address, now)}, from);
+        if (request.Ticket == UdpTicket() || !_tickets->IsGood(request.Ticket, address, now))
+        {
+            if (++_ticketsGiven <= MostTickets)
+                SendHandshake(UdpAnswer{.Ticket = _tickets->For(address, now)}, from);
+            return;
+        }
 
         const auto leaving = _guests.Admit({_nextNumber, address, request.Pass}, now);
         if (!leaving)
@@ -460,6 +476,7 @@ private:
         {
             _nextTenth = now + milliseconds(100);
             _strangersDatagrams = 0;
+            _ticketsGiven = 0;
         }
 
         for (auto next = _links.begin(); next != _links.end();)
@@ -509,11 +526,14 @@ private:
         }
     }
 
+    // The number proves it to be ours. When ENet itself ends a connection, it gives 0.
+    static void TakeLeaveOf(ENetPeer& slot) { enet_peer_disconnect_now(&slot, slot.connectID); }
+
     // and tells him
     void Dismiss(Link& link, DisconnectReason reason)
     {
         if (link.Slot)
-            enet_peer_disconnect_now(link.Slot, Farewell);
+            TakeLeaveOf(*link.Slot);
         End(link, reason);
     }
 
@@ -563,7 +583,7 @@ private:
 
         const std::size_t number = SlotOfDatagram(datagram);
         if (number >= _host->peerCount)
-            return MayConnect(AddressOf(from)) ? FilterDatagram(datagram, {}) : 0;
+            return MayConnect(AddressOf(from)) ? FilterDatagram(datagram, {}, 0) : 0;
 
         const ENetPeer& sender = _host->peers[number];
         auto* link = static_cast<Link*>(sender.data);
@@ -576,7 +596,7 @@ private:
         const std::size_t channels = IsServer() ? std::min(sender.channelCount, Channels) : 0;
         for (std::size_t i = 0; i < channels; ++i)
             newest[i] = sender.channels[i].incomingReliableSequenceNumber;
-        const std::size_t length = FilterDatagram(datagram, std::span(newest).first(channels));
+        const std::size_t length = FilterDatagram(datagram, std::span(newest).first(channels), sender.connectID);
         if (link && link->IsConnected && length > 0)
             link->LastHeard = Clock::now();
         return length;
@@ -607,7 +627,7 @@ private:
         enet_host_flush(_host.get());
         for (auto& [number, link] : _links)
             if (link.Slot)
-                enet_peer_disconnect_now(link.Slot, Farewell);
+                TakeLeaveOf(*link.Slot);
     }
 
     // ENet calls Intercept without a context, but on the thread that serves the host
@@ -624,6 +644,7 @@ private:
     std::optional<UdpTickets> _tickets;
     UdpGuests _guests;
     int _strangersDatagrams = 0; // in this tenth of a second
+    int _ticketsGiven = 0;       // in this tenth of a second
     Clock::time_point _nextTenth;
 
     // of a client

@@ -73,6 +73,15 @@ TEST_F(UdpGuestsTest, TheExpectedFindAPlaceWhateverStrangersDo)
     EXPECT_EQ(Come(Hero, Phone, 1), Numbers{first});
 }
 
+TEST_F(UdpGuestsTest, OneNameHasFewPlacesAlsoBeforeItIsExpected)
+{
+    for (int i = 1; i <= 4; ++i)
+        EXPECT_EQ(Come(Hero, Phone, 0), Numbers{});
+    EXPECT_EQ(Come(Hero, Phone, 0), Numbers{1});
+    Guests.Expect({Hero});
+    EXPECT_EQ(Come(Hero, Phone, 0), Numbers{2});
+}
+
 TEST_F(UdpGuestsTest, OneAddressHasFewPlaces)
 {
     std::size_t places = 0;

@@ -9,6 +9,7 @@
 #include <chrono>
 #include <ctime>
 #include <numeric>
+#include <optional>
 #include <set>
 
 namespace Lib::Engine
@@ -387,6 +388,38 @@ TEST(UdpManager, APlaceIsForOneConnection)
     Forger forger(pair.Port, Settings.Key);
     ASSERT_TRUE(forger.IsConnected());
     EXPECT_FALSE(forger.ConnectsAgain());
+}
+
+// Whoever can forge an address could end others' connections.
+TEST(UdpManager, AFarewellBearsTheNumberOfTheConnection)
+{
+    for (const bool tellsNumber : {false, true})
+    {
+        Pair pair;
+        std::optional<DisconnectReason> reason;
+        pair.Server.PeerDisconnected.Add([&](const PeerPointer&, DisconnectReason r) { reason = r; });
+        Forger forger(pair.Port, Settings.Key);
+        forger.Leave(tellsNumber);
+        EXPECT_TRUE(pair.Poll([&] { return reason.has_value(); }));
+        EXPECT_EQ(reason, tellsNumber ? DisconnectReason::ClosedByPeer : DisconnectReason::TimedOut);
+    }
+}
+
+// The UDP library stops reading at each of them.
+TEST(UdpManager, EmptyDatagramsHoldNobodyUp)
+{
+    Pair pair;
+    bool isHeard = false;
+    pair.Server.DataReceived.Add([&](const PeerPointer&, auto, DeliveryMethod) { isHeard = true; });
+    const LocalSocket stranger;
+    for (int i = 0; i < 500; ++i)
+        stranger.Send({}, LocalSocket::Local(pair.Port));
+    pair.ToServer->Send(Bytes{1}, DeliveryMethod::ReliableOrdered);
+    EXPECT_TRUE(pair.Poll([&] {
+        std::this_thread::sleep_for(milliseconds(33)); // as a server's frames follow each other
+        return isHeard || pair.ToServer->State() == ConnectionState::Disconnected;
+    }));
+    EXPECT_TRUE(isHeard);
 }
 
 // The UDP library keeps them in a list, and walks it for each further one.
