@@ -66,7 +66,7 @@ public:
     ServerAs(Guid player, int port)
         : _player(player),
           _server(ClientApp::Instance().Environment().Builder().NetworkHolder().Network().CreateClientResource(
-              "127.0.0.1", std::uint32_t(port)))
+              "127.0.0.1", std::uint32_t(port), Headless::CannedFleet().CannedBattle().Uuid))
     {}
 
     std::shared_ptr<Lib::Net::IClientConnection> CreateConnection(const Guid&) override

@@ -188,7 +188,7 @@ private:
             _queue.IsTaken = false;
 
             const auto server = App::Settings::IPEndpointHelper::CreateIpEndpoint(status.Address);
-            _fighter.emplace(Id, _network.CreateClientResource(server.Address, server.Port), false);
+            _fighter.emplace(Id, _network.CreateClientResource(server.Address, server.Port, status.Uuid), false);
             while (_fighter->Mind.Results.empty())
                 co_await NextFrame();
             Leave();

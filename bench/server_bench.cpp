@@ -293,7 +293,8 @@ public:
         const auto ids = ThirtyIds();
         _fleet.Fleet.NextBattle = _fleet.Fleet.MakeBattle(ids, 1);
         for (auto& id : ids)
-            _players.emplace_back(id, _network.CreateClientResource("127.0.0.1", _port), false);
+            _players.emplace_back(id, _network.CreateClientResource("127.0.0.1", _port, _fleet.Fleet.NextBattle->Uuid),
+                                  false);
     }
 
     bool DoAllFight() const

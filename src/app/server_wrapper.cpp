@@ -36,7 +36,9 @@ ServerWrapper::ServerWrapper(Server::ServerApp& app, NetworkHolder& network,
         std::vector<Guid> humans;
         for (auto& [player, parameters] : manager.CurrentBattleParams()->Players)
             humans.push_back(player);
-        resource->Expect(humans);
+        // The meta server has told its players the battle's id. Developers' clients may come without.
+        const bool doTheyKnowIt = AppSettings::ShouldEnableMeta() && AppSettings::ShouldEnableServerAuthorization();
+        resource->Expect(humans, doTheyKnowIt ? manager.CurrentBattleParams()->Id : "");
     });
 }
 

@@ -47,7 +47,7 @@ struct Options
     std::optional<std::uint32_t> FleetPort, Matches, Seconds;
     unsigned OutageFrom = 0, OutageTo = 0;
     bool IsNetworkBad, Reconnect, IsHostile;
-    std::string Address = "127.0.0.1";
+    std::string Address = "127.0.0.1", BattleId = {};
     std::optional<Guid> Account{}; // of the first player
 };
 
@@ -100,6 +100,7 @@ bool AwaitFirstBattle(const Enlistment& enlistment, Options& options)
     }
     options.Address = enlistment.BattleServer->Address;
     options.Port = enlistment.BattleServer->Port;
+    options.BattleId = enlistment.BattleId;
     options.Account = enlistment.Id();
     return true;
 }
@@ -109,7 +110,7 @@ class Session
 public:
     explicit Session(const Options& options) : _options(options)
     {
-        const auto server = _network.CreateClientResource(options.Address, options.Port);
+        const auto server = _network.CreateClientResource(options.Address, options.Port, options.BattleId);
         for (std::uint32_t i = 0; i < options.Players; ++i)
         {
             auto id = i == 0 ? options.Account.value_or(Guid::Parse(CannedFleet().CannedBattle().Players.at(0).Uuid))
@@ -120,8 +121,8 @@ public:
 
         for (int i = 0; options.IsHostile && i < 2; ++i)
         {
-            _forgers.emplace_back(_invited.emplace_back(Guid::New()), int(options.Port), 2 * i);
-            _forgers.emplace_back(std::nullopt, int(options.Port), 2 * i + 1);
+            _forgers.emplace_back(_invited.emplace_back(Guid::New()), options.BattleId, int(options.Port), 2 * i);
+            _forgers.emplace_back(std::nullopt, "", int(options.Port), 2 * i + 1);
         }
         if (options.FleetPort)
             _fleet.emplace(std::uint16_t(*options.FleetPort));
@@ -276,6 +277,7 @@ int main(int count, char** arguments)
         if (!LoadGameConfigs())
             return 2;
         SimulateNetwork(options.IsNetworkBad);
+        options.BattleId = CannedFleet().CannedBattle().Uuid;
 
         std::optional<Enlistment> enlistment;
         if (CommandLineParser::HasArgument("-logIn") && !AwaitFirstBattle(enlistment.emplace(), options))

@@ -113,7 +113,7 @@ private:
 
     void AskForPlace(const ENetAddress& server, std::string_view key)
     {
-        UdpRequest request{.Pass = {Guid::New(), Guid::New()}};
+        UdpRequest request{.Name = Guid::New(), .Secret = Guid::New()};
         std::ranges::copy(key, request.Key.begin());
         UdpAnswer answer;
         ENetBuffer sent{&request, sizeof request}, received{&answer, sizeof answer};

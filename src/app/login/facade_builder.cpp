@@ -173,10 +173,10 @@ IFacadeBuilder::FacadePtr FacadeBuilder::CreateNewMetaFacade(const std::string& 
     return CreateMetaFacade(std::move(finishData), false);
 }
 
-IFacadeBuilder::FacadePtr FacadeBuilder::CreateBattleFacade(const Settings::IpEndpoint& server,
+IFacadeBuilder::FacadePtr FacadeBuilder::CreateBattleFacade(const Settings::IpEndpoint& server, std::string battleId,
                                                             std::string battleSceneName, std::int32_t teamSize)
 {
-    return CreateBattleFacade(_network.Network().CreateClientResource(server.Address, server.Port),
+    return CreateBattleFacade(_network.Network().CreateClientResource(server.Address, server.Port, std::move(battleId)),
                               std::move(battleSceneName), teamSize);
 }
 

@@ -42,7 +42,7 @@ public:
 
     FacadePtr CreateMetaFacade(FinishData finishData, bool startBattleOnLoad) override;
     FacadePtr CreateNewMetaFacade(const std::string& serverIp, std::uint32_t port, FinishData finishData) override;
-    FacadePtr CreateBattleFacade(const Settings::IpEndpoint& server, std::string battleSceneName,
+    FacadePtr CreateBattleFacade(const Settings::IpEndpoint& server, std::string battleId, std::string battleSceneName,
                                  std::int32_t teamSize) override;
     // the same for a server that is reached in another way
     FacadePtr CreateBattleFacade(std::shared_ptr<Lib::Net::IClientResource> server, std::string battleSceneName,

@@ -42,8 +42,8 @@ public:
     virtual FacadePtr CreateNewMetaFacade(const std::string& serverIp, std::uint32_t port, FinishData finishData) = 0;
 
     // Connects at once. Before the login it is an Error.
-    virtual FacadePtr CreateBattleFacade(const Settings::IpEndpoint& server, std::string battleSceneName,
-                                         std::int32_t teamSize) = 0;
+    virtual FacadePtr CreateBattleFacade(const Settings::IpEndpoint& server, std::string battleId,
+                                         std::string battleSceneName, std::int32_t teamSize) = 0;
 
     virtual App::NetworkHolder& NetworkHolder() const = 0;
     virtual ConnectionContext GetConnectionContext() const = 0;

@@ -241,22 +241,24 @@ void MetaFacade::HandleTransition(const std::string& serverIp, std::uint32_t ser
     if (!std::in_range<std::uint16_t>(serverPort))
         throw OutOfRangeError(Format("A battle server cannot have the port {0}.", serverPort), "serverPort");
 
-    GoToBattle(battleId, {{serverIp, static_cast<std::uint16_t>(serverPort)},
-                          std::string(AppSettings::GetBattleMapSceneName()),
-                          teamSize});
+    GoToBattle({{serverIp, static_cast<std::uint16_t>(serverPort)},
+                battleId,
+                std::string(AppSettings::GetBattleMapSceneName()),
+                teamSize});
 }
 
 void MetaFacade::HandleTutorialTransition()
 {
-    GoToBattle("tutorial", {{"127.0.0.1", static_cast<std::uint16_t>(AppSettings::GetTutorialServerPort())},
-                            std::string(AppSettings::GetTutorialSceneName()),
-                            1});
+    GoToBattle({{"127.0.0.1", static_cast<std::uint16_t>(AppSettings::GetTutorialServerPort())},
+                "tutorial",
+                std::string(AppSettings::GetTutorialSceneName()),
+                1});
 }
 
-void MetaFacade::GoToBattle(const std::string& battleId, BattleAddress battle)
+void MetaFacade::GoToBattle(FoundBattle battle)
 {
     if (auto* statistics = Statistics::Client::ClientStatisticsInitializer::FindFacade())
-        statistics->BattleStarted(battleId);
+        statistics->BattleStarted(battle.Id);
 
     _foundBattle = std::move(battle);
     EnterFoundBattle();
@@ -273,7 +275,7 @@ void MetaFacade::EnterFoundBattle()
     // the way there may take longer than the states that he leaves behind
     _readinessTimer.Cancel();
     const auto battle = *std::exchange(_foundBattle, {});
-    Transitioned.Raise(_facadeBuilder.CreateBattleFacade(battle.Server, battle.SceneName, battle.TeamSize));
+    Transitioned.Raise(_facadeBuilder.CreateBattleFacade(battle.Server, battle.Id, battle.SceneName, battle.TeamSize));
 }
 
 void MetaFacade::SwitchToNewMeta(const std::string& serverIp, std::uint32_t port)

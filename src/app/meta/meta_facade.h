@@ -136,9 +136,10 @@ public:
     void Dispose() override;
 
 private:
-    struct BattleAddress
+    struct FoundBattle
     {
         Settings::IpEndpoint Server;
+        std::string Id;
         std::string SceneName;
         std::int32_t TeamSize;
     };
@@ -162,7 +163,7 @@ private:
     void ReportMissingStates();
     bool IsRegistering() const;
 
-    void GoToBattle(const std::string& battleId, BattleAddress battle);
+    void GoToBattle(FoundBattle battle);
     void EnterFoundBattle();
 
     IFacadeBuilder& _facadeBuilder;
@@ -177,7 +178,7 @@ private:
     Lib::Engine::DelayedCall _socketTimer;
     std::unique_ptr<Views::MetaLootBox::LootBoxTracker> _lootBoxTracker; // from the scene's loading on
 
-    std::optional<BattleAddress> _foundBattle; // until somebody listens
+    std::optional<FoundBattle> _foundBattle; // until somebody listens
     bool _isDisposed = false;
     Lib::Basis::Unsubscriber _unsubscriber;
 };

@@ -44,10 +44,10 @@ void UdpExchange::Send(UdpMessage message)
         Wake();
 }
 
-void UdpExchange::Expect(std::vector<Guid> names)
+void UdpExchange::Expect(UdpInvitation invitation)
 {
     const std::lock_guard lock(_lock);
-    _expected = std::move(names);
+    _invitation = std::move(invitation);
     Wake();
 }
 
@@ -86,10 +86,10 @@ std::vector<UdpMessage> UdpExchange::TakeMessages()
     return std::exchange(_messages, {});
 }
 
-std::optional<std::vector<Guid>> UdpExchange::TakeExpected()
+std::optional<UdpInvitation> UdpExchange::TakeInvitation()
 {
     const std::lock_guard lock(_lock);
-    return std::exchange(_expected, std::nullopt);
+    return std::exchange(_invitation, std::nullopt);
 }
 
 bool UdpExchange::Post(UdpEvent event)

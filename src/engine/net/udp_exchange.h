@@ -20,6 +20,13 @@ struct UdpMessage
     DeliveryMethod Method;
 };
 
+// Whom a server expects.
+struct UdpInvitation
+{
+    std::vector<Guid> Names;
+    std::string Watchword;
+};
+
 struct UdpEvent
 {
     enum class Kind
@@ -54,8 +61,7 @@ public:
     // The first of those that wait wakes the thread.
     void Send(UdpMessage message);
 
-    // Names, for the thread.
-    void Expect(std::vector<Guid> names);
+    void Expect(UdpInvitation invitation);
 
     // Those that waited when it was called. Given back when they are done with, they save the next call its memory.
     std::vector<UdpEvent> TakeEvents();
@@ -79,7 +85,7 @@ public:
     void SetServedByFrames(bool isServed) { _isServedByFrames = isServed; }
 
     std::vector<UdpMessage> TakeMessages();
-    std::optional<std::vector<Guid>> TakeExpected(); // once
+    std::optional<UdpInvitation> TakeInvitation(); // once
 
     // False when the main thread has left more than MostUnpolled bytes of this peer's messages waiting.
     bool Post(UdpEvent event);
@@ -88,7 +94,7 @@ private:
     const int _wakeFile;
     std::mutex _lock;
     std::vector<UdpMessage> _messages;
-    std::optional<std::vector<Guid>> _expected;
+    std::optional<UdpInvitation> _invitation;
     std::vector<UdpEvent> _events;
     std::vector<UdpEvent> _spare; // the main thread's
     std::atomic<bool> _isClosed = false;

@@ -11,8 +11,8 @@ namespace Lib::Engine
 // Who has a place at a server, and who gets one.
 //
 // - The expected always find a place. All others share 128 of them, and those of one address 32.
-// - An expected name belongs to the device that has brought it first, which may come back at any time from anywhere.
-//   Another one gets it when that has been away for 10 seconds, until it is back.
+// - An expected name is for those who know the watchword. It belongs to the device that has brought it first, which may
+//   come back at any time from anywhere. Another one gets it when that has been away for 10 seconds, until it is back.
 // - Any other name belongs to a device while that is there.
 class UdpGuests
 {
@@ -28,11 +28,12 @@ public:
     {
         int Number;
         UdpAddress Address;
-        UdpPass Pass;
+        UdpRequest Request;
     };
 
-    // Instead of those before.
-    void Expect(const std::vector<Guid>& names);
+    // Instead of those before. Answers the numbers of the guests who must leave: they have come under such a name, and
+    // don't know the watchword.
+    std::vector<int> Expect(const std::vector<Guid>& names, std::string watchword);
     bool IsExpected(const Guid& name) const { return _owners.contains(name); }
 
     // The numbers of the guests who have lost their places to him; none when there is no place for him.
@@ -53,6 +54,7 @@ private:
 
     std::vector<Guest> _guests;    // in the order of their coming
     std::map<Guid, Owner> _owners; // of the expected names
+    std::string _watchword;
 };
 
 }

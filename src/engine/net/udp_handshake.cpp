@@ -1,11 +1,29 @@
 #include "engine/net/udp_handshake.h"
 
+#include <openssl/crypto.h>
+#include <openssl/evp.h>
+#include <openssl/hmac.h>
 #include <openssl/sha.h>
 
 #include <algorithm>
+#include <cstddef>
 
 namespace Lib::Engine
 {
+
+UdpProof MakeProof(const UdpRequest& request, std::string_view watchword)
+{
+    UdpProof proof;
+    HMAC(EVP_sha256(), watchword.data(), static_cast<int>(watchword.size()),
+         reinterpret_cast<const unsigned char*>(&request), offsetof(UdpRequest, Proof), proof.data(), nullptr);
+    return proof;
+}
+
+bool Knows(const UdpRequest& request, std::string_view watchword)
+{
+    return watchword.empty() ||
+           CRYPTO_memcmp(request.Proof.data(), MakeProof(request, watchword).data(), sizeof(UdpProof)) == 0;
+}
 
 bool UdpTickets::IsGood(const UdpTicket& ticket, const UdpAddress& address, Clock::time_point now) const
 {

@@ -8,11 +8,14 @@
 #include <cstring>
 #include <optional>
 #include <span>
+#include <string>
+#include <string_view>
 
 // How a client gets a place at a server, before the UDP library connects them.
 //
 // - A server answers a request without a good ticket with one, and keeps nothing. So nobody gets a place for an address
 //   that isn't his, and nobody is sent more than he has sent.
+// - The clients whom a server expects share a watchword with it, which never travels: a proof tells that they know it.
 // - The library's own datagrams never begin like these: to it the first byte means compression, which we refuse.
 namespace Lib::Engine
 {
@@ -25,14 +28,16 @@ struct UdpAddress
     bool operator==(const UdpAddress&) const = default;
 };
 
-// Who a client says he is. Later the secret proves that he is still the same.
+// Who a client says he is.
 struct UdpPass
 {
     Guid Name;
-    Guid Secret;
+    Guid Secret = {};           // later it proves that he is still the same
+    std::string Watchword = {}; // of those whom the server expects
 };
 
 using UdpTicket = std::array<std::uint8_t, 4>;
+using UdpProof = std::array<std::uint8_t, 32>;
 
 // The datagrams, byte for byte.
 
@@ -41,7 +46,9 @@ struct UdpRequest
     std::array<std::uint8_t, 2> Head{0x7F, 'r'};
     std::array<std::uint8_t, 4> Key{}; // the build's
     UdpTicket Ticket{};                // zeros until the server has given one
-    UdpPass Pass;
+    Guid Name;
+    Guid Secret;
+    UdpProof Proof{}; // that he knows the watchword: its HMAC-SHA256 over all before
 };
 
 struct UdpAnswer
@@ -60,6 +67,11 @@ std::optional<T> ReadHandshake(std::span<const std::uint8_t> datagram)
     std::memcpy(&record, datagram.data(), sizeof record);
     return record;
 }
+
+UdpProof MakeProof(const UdpRequest& request, std::string_view watchword);
+
+// Anybody knows an empty watchword.
+bool Knows(const UdpRequest& request, std::string_view watchword);
 
 // The tickets of one server. Each is good for 10 to 20 seconds.
 class UdpTickets

@@ -157,7 +157,9 @@ public:
     void Connect(const std::shared_ptr<Peer>& server, std::string address, int port, const UdpPass& pass)
     {
         _links[server->Number()].Owner = server;
-        _request.Pass = pass;
+        _request.Name = pass.Name;
+        _request.Secret = pass.Secret;
+        _watchword = pass.Watchword;
         _serverHost = LookUp(std::move(address));
         _server.port = static_cast<enet_uint16>(port);
         Start();
@@ -283,6 +285,7 @@ private:
         if (_links.empty() || _links.begin()->second.IsConnected || answer.Ticket == _request.Ticket)
             return;
         _request.Ticket = answer.Ticket;
+        _request.Proof = MakeProof(_request, _watchword);
         SendHandshake(_request, _server);
         Link& link = _links.begin()->second;
         if (link.Slot)
@@ -304,16 +307,21 @@ private:
             return;
         }
 
-        const auto leaving = _guests.Admit({_nextNumber, address, request.Pass}, now);
+        const auto leaving = _guests.Admit({_nextNumber, address, request}, now);
         if (!leaving)
             return;
-        for (const int number : *leaving)
-            Dismiss(_links.at(number), DisconnectReason::Replaced);
+        Replace(*leaving);
 
         const int number = _nextNumber++;
         Link& link = _links[number];
-        link.Owner = std::make_shared<Peer>(number, TextOf(from), _exchange, request.Pass.Name);
+        link.Owner = std::make_shared<Peer>(number, TextOf(from), _exchange, request);
         Post({.What = UdpEvent::Kind::Requested, .From = link.Owner});
+    }
+
+    void Replace(const std::vector<int>& leaving)
+    {
+        for (const int number : leaving)
+            Dismiss(_links.at(number), DisconnectReason::Replaced);
     }
 
     void SendHandshake(const auto& record, const ENetAddress& to)
@@ -325,8 +333,8 @@ private:
 
     void SendMessages()
     {
-        if (const auto names = _exchange->TakeExpected())
-            _guests.Expect(*names);
+        if (auto invitation = _exchange->TakeInvitation())
+            Replace(_guests.Expect(invitation->Names, std::move(invitation->Watchword)));
         for (UdpMessage& message : _exchange->TakeMessages())
         {
             const auto found = _links.find(message.To);
@@ -651,6 +659,7 @@ private:
     std::future<std::optional<enet_uint32>> _serverHost;
     ENetAddress _server{};
     UdpRequest _request;
+    std::string _watchword;
     Clock::time_point _nextRequest;
 
     Clock::time_point _nextLook;

@@ -41,7 +41,10 @@ std::shared_ptr<Peer> UdpManager::Connect(const std::string& address, int port, 
     return server;
 }
 
-void UdpManager::Expect(std::vector<Guid> names) { _exchange->Expect(std::move(names)); }
+void UdpManager::Expect(std::vector<Guid> names, std::string watchword)
+{
+    _exchange->Expect({std::move(names), std::move(watchword)});
+}
 
 void UdpManager::RequireStart(int port) const
 {

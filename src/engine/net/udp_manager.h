@@ -44,7 +44,7 @@ enum class DisconnectReason
     TimedOut,
     ClosedByPeer,
     Overflow,
-    Replaced // by the device to which his name belongs
+    Replaced // his name belongs to somebody else
 };
 void Describe(EnumBuilder<DisconnectReason>& values);
 
@@ -67,8 +67,9 @@ public:
     // The connection is made from any free port while the caller goes on.
     std::shared_ptr<Peer> Connect(const std::string& address, int port, const UdpPass& pass = {});
 
-    // For whom a server keeps places from now on. UdpGuests tells what that means.
-    void Expect(std::vector<Guid> names);
+    // For whom a server keeps places from now on. UdpGuests tells what that means. Without a watchword the names are
+    // enough.
+    void Expect(std::vector<Guid> names, std::string watchword = {});
 
     // Raises the events that wait when it is called. A handler's error is logged, and the next event follows.
     void Poll();

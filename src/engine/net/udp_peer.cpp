@@ -20,11 +20,11 @@ void Describe(EnumBuilder<ConnectionState>& values)
     values.Define({VALUE(Connecting), VALUE(Connected), VALUE(Disconnected)});
 }
 
-Peer::Peer(int number, std::string endPoint, std::weak_ptr<UdpExchange> exchange, const Guid& name)
+Peer::Peer(int number, std::string endPoint, std::weak_ptr<UdpExchange> exchange, const UdpRequest& request)
     : _number(number),
       _endPoint(std::move(endPoint)),
       _exchange(std::move(exchange)),
-      _name(name)
+      _request(request)
 {}
 
 ConnectionState Peer::State() const

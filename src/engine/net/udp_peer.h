@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/guid.h"
 #include "engine/describe/forward.h"
+#include "engine/net/udp_handshake.h"
 
 #include <cstddef>
 #include <cstdint>
@@ -46,7 +46,7 @@ public:
     static constexpr std::size_t LongestUnreliable = 1100;
     static constexpr std::size_t LongestReliable = 65536;
 
-    Peer(int number, std::string endPoint, std::weak_ptr<UdpExchange> exchange, const Guid& name = {});
+    Peer(int number, std::string endPoint, std::weak_ptr<UdpExchange> exchange, const UdpRequest& request = {});
 
     // from 0 per manager, never given twice
     int Number() const { return _number; }
@@ -55,7 +55,10 @@ public:
     const std::string& EndPoint() const { return _endPoint; }
 
     // Of a server's peer: who he is. Nobody else speaks for that name at the same time.
-    const Guid& Name() const { return _name; }
+    const Guid& Name() const { return _request.Name; }
+
+    // Of a server's peer: whether he has proved it when he came.
+    bool Knows(std::string_view watchword) const { return Engine::Knows(_request, watchword); }
 
     // changes when the manager raises the event, not before
     ConnectionState State() const;
@@ -71,7 +74,7 @@ private:
     const int _number;
     const std::string _endPoint;
     const std::weak_ptr<UdpExchange> _exchange;
-    const Guid _name;
+    const UdpRequest _request; // with which he came
     ConnectionState _state = ConnectionState::Connecting;
     std::uint16_t _lastSequenced = 0;
     std::size_t _unpolled = 0; // bytes of messages not polled yet, guarded by the exchange

@@ -29,9 +29,10 @@ struct RecordedBuilder final : IFacadeBuilder
     App::NetworkHolder& NetworkHolder() const override { throw NotSupportedError("no network"); }
     ConnectionContext GetConnectionContext() const override { return {}; }
 
-    FacadePtr CreateBattleFacade(const Settings::IpEndpoint& server, std::string scene, std::int32_t teamSize) override
+    FacadePtr CreateBattleFacade(const Settings::IpEndpoint& server, std::string battleId, std::string scene,
+                                 std::int32_t teamSize) override
     {
-        Made += Format("{0}:{1} {2} for {3}", server.Address, server.Port, scene, teamSize);
+        Made += Format("{0}:{1} {2} {3} for {4}", server.Address, server.Port, battleId, scene, teamSize);
         return nullptr;
     }
 };
@@ -153,7 +154,7 @@ TEST_F(MetaFacadeTest, ABattleFoundWhileTheSceneLoadsIsEnteredAfterwards)
     facade.Transitioned.Add([&](auto&) { ++transitions; });
     facade.OnResolved();
     facade.OnResolved();
-    EXPECT_EQ(_builder.Made, "10.0.0.7:4000 BattleMap for 2");
+    EXPECT_EQ(_builder.Made, "10.0.0.7:4000 battle BattleMap for 2");
     EXPECT_EQ(transitions, 1);
     RunFor(MetaFacade::REQUIRED_STATES_TIMEOUT + 1); // no error about states that nobody needs any more
 }

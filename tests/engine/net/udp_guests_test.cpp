@@ -18,17 +18,20 @@ struct UdpGuestsTest : testing::Test
     std::optional<Numbers> Come(const Guid& name, const Guid& secret, int second, std::uint32_t host = 1)
     {
         const UdpAddress address{host, static_cast<std::uint16_t>(++Last)};
-        return Guests.Admit({Last, address, {name, secret}}, UdpGuests::Clock::time_point(seconds(second)));
+        UdpRequest request{.Name = name, .Secret = secret};
+        request.Proof = MakeProof(request, Watchword);
+        return Guests.Admit({Last, address, request}, UdpGuests::Clock::time_point(seconds(second)));
     }
     void Go(int number, int second) { Guests.Leave(number, UdpGuests::Clock::time_point(seconds(second))); }
 
     UdpGuests Guests;
     int Last = 0; // number
+    std::string Watchword;
 };
 
 TEST_F(UdpGuestsTest, AnExpectedNameStaysWithTheDeviceThatBroughtItFirst)
 {
-    Guests.Expect({Hero});
+    Guests.Expect({Hero}, "");
     EXPECT_EQ(Come(Hero, Phone, 100), Numbers{}); // 1
     EXPECT_EQ(Come(Hero, Thief, 100), std::nullopt);
     Go(1, 200);
@@ -41,9 +44,29 @@ TEST_F(UdpGuestsTest, AnExpectedNameStaysWithTheDeviceThatBroughtItFirst)
 
     // in the next battle too, if he is there
     EXPECT_EQ(Come(Hero, Phone, 600), Numbers{}); // 8
-    Guests.Expect({Hero});
+    Guests.Expect({Hero}, "");
     Go(8, 601);
     EXPECT_EQ(Come(Hero, Thief, 602), std::nullopt);
+}
+
+TEST_F(UdpGuestsTest, AnExpectedNameIsForThoseWhoKnowTheWatchword)
+{
+    const Guid friendOfHis = Guid::New();
+    Watchword = "guess";
+    Come(Hero, Thief, 0); // 1
+    Come(Stranger, Thief, 0);
+    EXPECT_EQ(Come(Hero, Phone, 0), std::nullopt);
+    Watchword = "moon";
+    Come(friendOfHis, Tablet, 0); // 4
+
+    EXPECT_EQ(Guests.Expect({Hero, friendOfHis}, "moon"), Numbers{1}) << "who has come before is looked at again";
+    Go(1, 1);
+    EXPECT_EQ(Come(Hero, Phone, 1), Numbers{}); // 5
+    EXPECT_EQ(Come(friendOfHis, Thief, 1), std::nullopt);
+    Watchword = "guess";
+    Go(5, 2);
+    EXPECT_EQ(Come(Hero, Thief, 100), std::nullopt) << "also while he is away";
+    EXPECT_EQ(Come(Hero, Phone, 100), std::nullopt);
 }
 
 TEST_F(UdpGuestsTest, AnyOtherNameBelongsToADeviceWhileThatIsThere)
@@ -58,7 +81,7 @@ TEST_F(UdpGuestsTest, AnyOtherNameBelongsToADeviceWhileThatIsThere)
 
 TEST_F(UdpGuestsTest, TheExpectedFindAPlaceWhateverStrangersDo)
 {
-    Guests.Expect({Hero});
+    Guests.Expect({Hero}, "");
     std::size_t strangers = 0;
     for (std::uint32_t host = 0; host < 10; ++host)
         for (int i = 0; i < 40; ++i)
@@ -78,7 +101,7 @@ TEST_F(UdpGuestsTest, OneNameHasFewPlacesAlsoBeforeItIsExpected)
     for (int i = 1; i <= 4; ++i)
         EXPECT_EQ(Come(Hero, Phone, 0), Numbers{});
     EXPECT_EQ(Come(Hero, Phone, 0), Numbers{1});
-    Guests.Expect({Hero});
+    Guests.Expect({Hero}, "");
     EXPECT_EQ(Come(Hero, Phone, 0), Numbers{2});
 }
 

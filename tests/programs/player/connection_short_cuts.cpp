@@ -3,6 +3,7 @@
 #include "app/client/client_app.h"
 #include "app/client/client_environment.h"
 #include "app/login/facade_builder.h"
+#include "app/meta/client_meta_host.h"
 #include "battle/foundation/components/actor_components.h"
 #include "battle/foundation/components/client_components.h"
 #include "battle/foundation/components/loot_components.h"
@@ -40,7 +41,9 @@ void EnterThroughRelay(Player& player)
     auto& builder = App::Client::ClientApp::Instance().Environment().Builder();
     battle->Dispose();
     player.Settle();
-    battle->Transitioned.Raise(builder.CreateBattleFacade({"127.0.0.1", port}, battle->GetSceneLoadQueue()[0], 1));
+    battle->Transitioned.Raise(builder.CreateBattleFacade({"127.0.0.1", port},
+                                                          App::Client::Meta::ClientMetaHost::Instance().LastBattle,
+                                                          battle->GetSceneLoadQueue()[0], 1));
 }
 
 Obstacle FindFaultOfViews()

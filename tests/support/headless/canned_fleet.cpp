@@ -39,7 +39,6 @@ CannedFleet::Battle CannedFleet::MakeBattle(std::span<const Guid> players, int s
 
     auto battle = CannedBattle();
     const auto model = std::exchange(battle.Players, {}).at(0);
-    battle.Uuid = Guid::New().ToString();
     if (squadCapacity > 1)
         battle.Scenario = "squad";
 

@@ -30,7 +30,8 @@ public:
     CannedFleet();
 
     Battle CannedBattle() const;
-    // The same with these players, in squads of so many. They take turns at the classes.
+    // The same with these players, in squads of so many. They take turns at the classes. It keeps its id, so that who
+    // has been in one match knows the next one's.
     Battle MakeBattle(std::span<const Lib::Engine::Guid> players, int squadCapacity) const;
 
     // for the next server that asks, once

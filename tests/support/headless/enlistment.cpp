@@ -48,7 +48,10 @@ void Enlistment::HandleServerEvent(const std::shared_ptr<const ServerResponseBas
     if (!answer)
         return;
     if (auto& status = answer->GetResult(); status.Status == MetaMatchingQueueState::Matched)
+    {
         BattleServer = App::Settings::IPEndpointHelper::CreateIpEndpoint(status.Address);
+        BattleId = status.Uuid;
+    }
     else if (status.Status == MetaMatchingQueueState::NotInQueue)
         _client->Call(std::make_shared<HttpCalls::MatchmakingJoinRequest>());
 }

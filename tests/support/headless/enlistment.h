@@ -15,9 +15,10 @@ class Enlistment final : public Api::IResponseListener
 public:
     Enlistment();
 
-    // both once he has been given his first battle
+    // all once he has been given his first battle
     Lib::Engine::Guid Id() const;
     std::optional<App::Settings::IpEndpoint> BattleServer;
+    std::string BattleId;
 
 private:
     void HandleServerEvent(const std::shared_ptr<const Lib::Net::Http::ServerResponseBase>& event) override;

@@ -11,7 +11,7 @@ void RemoteForger::Connect()
 {
     _name = _id.value_or(Guid::New());
     _manager = std::make_unique<UdpManager>(Lib::Net::GlobalUdp::MakeUdpSettings());
-    _server = _manager->Connect("127.0.0.1", _port, {_name, _name});
+    _server = _manager->Connect("127.0.0.1", _port, {_name, _name, Lib::Net::GlobalUdp::WatchwordOf(_battleId)});
     _ticksConnected = 0;
 }
 

@@ -13,8 +13,13 @@ namespace Headless
 class RemoteForger
 {
 public:
-    // With an id he stays that player. Without one he comes again and again, each time as somebody new.
-    RemoteForger(std::optional<Lib::Engine::Guid> id, int port, std::int64_t seed) : _id(id), _port(port), _calls(seed)
+    // With an id he stays that player, who has been told the battle's. Without one he comes again and again, each time
+    // as somebody new.
+    RemoteForger(std::optional<Lib::Engine::Guid> id, std::string battleId, int port, std::int64_t seed)
+        : _id(id),
+          _battleId(std::move(battleId)),
+          _port(port),
+          _calls(seed)
     {}
 
     void Tick();
@@ -23,6 +28,7 @@ private:
     void Connect();
 
     const std::optional<Lib::Engine::Guid> _id;
+    const std::string _battleId;
     const int _port;
     ForgedCalls _calls;
 

@@ -24,6 +24,12 @@ Engine::Guid DeviceProof()
     return Engine::Guid::Parse(Engine::DigestOf("battle " + install.ToString()).substr(0, 32));
 }
 
+std::string WatchwordOf(const std::string& battleId)
+{
+    const auto id = Engine::Guid::TryParse(battleId);
+    return id ? id->ToString() : battleId;
+}
+
 void SendFrame(Engine::Peer& peer, std::span<const std::uint8_t> frame, Engine::DeliveryMethod deliveryMethod)
 {
     try

@@ -5,6 +5,7 @@
 #include <cstddef>
 #include <cstdint>
 #include <span>
+#include <string>
 
 // What a datagram of the battle connection holds:
 //
@@ -23,6 +24,10 @@ Engine::UdpSettings MakeUdpSettings();
 
 // How a battle server knows this device again. It doesn't tell the secret of the login, from which it is made.
 Engine::Guid DeviceProof();
+
+// What the humans of a battle share with its server. The meta server tells it to both before they meet, and writes ids
+// in more than one way.
+std::string WatchwordOf(const std::string& battleId);
 
 // What cannot be sent is logged, and lost.
 void SendFrame(Engine::Peer& peer, std::span<const std::uint8_t> frame, Engine::DeliveryMethod deliveryMethod);

@@ -17,11 +17,13 @@ bool IsFatal(Engine::SocketError error) { return error != Engine::SocketError::M
 
 }
 
-ClientUdpConnection::ClientUdpConnection(std::uint32_t number, const Engine::Guid& client, const std::string& address,
-                                         std::uint32_t port, std::shared_ptr<EventPoller> poller)
+ClientUdpConnection::ClientUdpConnection(std::uint32_t number, const Engine::Guid& client, const std::string& battleId,
+                                         const std::string& address, std::uint32_t port,
+                                         std::shared_ptr<EventPoller> poller)
     : _poller(std::move(poller)),
       _netClient(std::make_shared<Engine::UdpManager>(MakeUdpSettings())),
-      _connectedPeer(_netClient->Connect(address, static_cast<int>(port), {client, DeviceProof()}))
+      _connectedPeer(
+          _netClient->Connect(address, static_cast<int>(port), {client, DeviceProof(), WatchwordOf(battleId)}))
 {
     const auto id = client.ToBytes();
     _frame.assign(id.begin(), id.end());

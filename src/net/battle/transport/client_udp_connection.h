@@ -18,8 +18,8 @@ class ClientUdpConnection final : public IClientConnection,
                                   public std::enable_shared_from_this<ClientUdpConnection>
 {
 public:
-    ClientUdpConnection(std::uint32_t number, const Engine::Guid& client, const std::string& address,
-                        std::uint32_t port, std::shared_ptr<EventPoller> poller);
+    ClientUdpConnection(std::uint32_t number, const Engine::Guid& client, const std::string& battleId,
+                        const std::string& address, std::uint32_t port, std::shared_ptr<EventPoller> poller);
     ~ClientUdpConnection() override;
 
     void Call(const Payload& message, Engine::DeliveryMethod deliveryMethod) override;

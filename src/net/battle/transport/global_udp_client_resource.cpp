@@ -5,16 +5,17 @@
 namespace Lib::Net::GlobalUdp
 {
 
-GlobalUdpClientResource::GlobalUdpClientResource(std::string address, std::uint32_t port,
+GlobalUdpClientResource::GlobalUdpClientResource(std::string address, std::uint32_t port, std::string battleId,
                                                  std::shared_ptr<EventPoller> poller)
     : _address(std::move(address)),
       _port(port),
+      _battleId(std::move(battleId)),
       _poller(std::move(poller))
 {}
 
 std::shared_ptr<IClientConnection> GlobalUdpClientResource::CreateConnection(const Engine::Guid& client)
 {
-    return std::make_shared<ClientUdpConnection>(++_connectionCounter, client, _address, _port, _poller);
+    return std::make_shared<ClientUdpConnection>(++_connectionCounter, client, _battleId, _address, _port, _poller);
 }
 
 }

@@ -11,9 +11,10 @@ GlobalUdpNetwork::GlobalUdpNetwork() : _poller(std::make_shared<GlobalUdp::Event
 
 void GlobalUdpNetwork::Process() { _poller->Process(); }
 
-std::shared_ptr<IClientResource> GlobalUdpNetwork::CreateClientResource(std::string address, std::uint32_t port)
+std::shared_ptr<IClientResource> GlobalUdpNetwork::CreateClientResource(std::string address, std::uint32_t port,
+                                                                        std::string battleId)
 {
-    return std::make_shared<GlobalUdp::GlobalUdpClientResource>(std::move(address), port, _poller);
+    return std::make_shared<GlobalUdp::GlobalUdpClientResource>(std::move(address), port, std::move(battleId), _poller);
 }
 
 std::shared_ptr<IServerResource> GlobalUdpNetwork::CreateServerResource(std::uint32_t port, Engine::ListenOn addresses)

@@ -28,7 +28,9 @@ public:
 
     void Process();
 
-    std::shared_ptr<IClientResource> CreateClientResource(std::string address, std::uint32_t port);
+    // Who doesn't know the id of the server's battle is a stranger there.
+    std::shared_ptr<IClientResource> CreateClientResource(std::string address, std::uint32_t port,
+                                                          std::string battleId = {});
 
     // It listens already. Port 0 is any free one. Throws an IoError when the port is taken.
     std::shared_ptr<IServerResource> CreateServerResource(std::uint32_t port,

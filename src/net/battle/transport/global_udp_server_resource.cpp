@@ -80,7 +80,9 @@ void GlobalUdpServerResource::Dispose()
 
 void GlobalUdpServerResource::HandleRequested(const std::shared_ptr<Peer>& peer)
 {
-    _peers.emplace(peer->Number(), peer->Name());
+    if (!MaySpeak(*peer))
+        return;
+    _peers.emplace(peer->Number(), peer);
     if (PeerLog::Admits())
         EngineLog::Info("[Server] request accepted for peer {0} ep: {1}.", peer->Number(), peer->EndPoint());
 }
@@ -96,31 +98,42 @@ void GlobalUdpServerResource::HandleDisconnected(const std::shared_ptr<Peer>& pe
     _poller->Enqueue([self = shared_from_this(), player] { self->ForgetIfGone(player); });
 }
 
-void GlobalUdpServerResource::Expect(const std::vector<Guid>& players)
+void GlobalUdpServerResource::Expect(const std::vector<Guid>& players, const std::string& battleId)
 {
-    _netManager->Expect(players);
+    _watchword = WatchwordOf(battleId);
+    _netManager->Expect(players, _watchword);
     _budgets.clear();
     for (const Guid& player : players)
         _budgets[player];
+    std::erase_if(_peers, [&](const auto& peer) { return !MaySpeak(*peer.second); });
 
-    std::vector<Guid> known;
-    for (const auto& [player, connection] : _connections)
-        known.push_back(player);
-    for (const Guid& player : known)
-        ForgetIfGone(player);
+    const auto known = _connections;
+    for (const auto& [player, connection] : known)
+        MaySpeak(*connection->Peer) ? ForgetIfGone(player) : Forget(player);
+}
+
+bool GlobalUdpServerResource::MaySpeak(const Peer& peer) const
+{
+    return !_budgets.contains(peer.Name()) || peer.Knows(_watchword);
 }
 
 void GlobalUdpServerResource::ForgetIfGone(const Guid& player)
 {
-    const auto isHis = [&](const auto& peer) { return peer.second == player; };
-    if (!_budgets.contains(player) && std::ranges::none_of(_peers, isHis) && _connections.erase(player) > 0)
+    const auto isHis = [&](const auto& peer) { return peer.second->Name() == player; };
+    if (!_budgets.contains(player) && std::ranges::none_of(_peers, isHis))
+        Forget(player);
+}
+
+void GlobalUdpServerResource::Forget(const Guid& player)
+{
+    if (_connections.erase(player) > 0)
         OnDisconnect.Raise(player);
 }
 
 void GlobalUdpServerResource::HandleReceived(const std::shared_ptr<Peer>& peer, std::span<const std::uint8_t> frame,
                                              DeliveryMethod method)
 {
-    if (frame.size() < CallHeaderBytes)
+    if (frame.size() < CallHeaderBytes || !_peers.contains(peer->Number()))
         return;
     const Guid player = Guid::FromBytes(frame.first<IdBytes>());
     if (player != peer->Name() || player.IsZero())

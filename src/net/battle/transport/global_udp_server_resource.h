@@ -17,6 +17,7 @@ class EventPoller;
 //
 // - A call names its player. A peer speaks only for the one as whom it was let in.
 // - A new peer may speak for a known player: that is how he comes back.
+// - Only who knows the battle's id speaks for a human of it. Others may have his name until the battle is known.
 // - In one Process the calls of an expected player may cost as much as to unpack 256 KB, and so may those of all others
 //   together. Further ones are dropped unread: 300 packed bytes can cost half a millisecond.
 // - A late call of his old peer moves his writer back there, until the next one of the new peer.
@@ -31,7 +32,7 @@ public:
     ~GlobalUdpServerResource() override;
 
     std::uint32_t Port() const override { return _port; }
-    void Expect(const std::vector<Engine::Guid>& players) override;
+    void Expect(const std::vector<Engine::Guid>& players, const std::string& battleId) override;
     void Dispose() override;
 
 private:
@@ -53,7 +54,9 @@ private:
     void HandleReceived(const std::shared_ptr<Engine::Peer>& peer, std::span<const std::uint8_t> frame,
                         Engine::DeliveryMethod deliveryMethod);
 
+    bool MaySpeak(const Engine::Peer& peer) const;
     void ForgetIfGone(const Engine::Guid& player);
+    void Forget(const Engine::Guid& player);
     bool IsWithinBudget(const Engine::Guid& player, std::span<const std::uint8_t> call, Engine::DeliveryMethod method);
     void HandleCall(const std::shared_ptr<Engine::Peer>& peer, const Engine::Guid& player, const RequestId& requestId,
                     const Payload& call);
@@ -62,8 +65,9 @@ private:
     const std::shared_ptr<Engine::UdpManager> _netManager;
     const std::uint32_t _port;
     std::unordered_map<Engine::Guid, std::shared_ptr<IncomingConnection>> _connections;
-    std::unordered_map<int, Engine::Guid> _peers;      // who speaks through each, by its number
+    std::unordered_map<int, std::shared_ptr<Engine::Peer>> _peers; // who may speak, by their numbers
     std::unordered_map<Engine::Guid, Budget> _budgets; // of the expected, and under no name that of all others
+    std::string _watchword;
 };
 
 }

@@ -6,6 +6,7 @@
 #include "net/battle/transport/payload.h"
 
 #include <memory>
+#include <string>
 #include <vector>
 
 namespace Lib::Net
@@ -28,7 +29,9 @@ public:
     Engine::EventList<const Engine::Guid&> OnDisconnect;
 
     // The humans of the battle from now on. They always get in, whatever strangers do, and may come back at any time.
-    virtual void Expect(const std::vector<Engine::Guid>&) {}
+    // Only those who know the battle's id are taken for them, also of those who have come before. Without an id the
+    // players' own are enough.
+    virtual void Expect(const std::vector<Engine::Guid>& /*players*/, const std::string& /*battleId*/ = {}) {}
 
     virtual std::uint32_t Port() const = 0;
 

@@ -117,7 +117,10 @@ private:
 
     FacadePtr CreateMetaFacade(FinishData finishData, bool startBattleOnLoad) override;
     FacadePtr CreateNewMetaFacade(const std::string&, std::uint32_t, FinishData) override { return nullptr; }
-    FacadePtr CreateBattleFacade(const App::Settings::IpEndpoint&, std::string, std::int32_t) override { return {}; }
+    FacadePtr CreateBattleFacade(const App::Settings::IpEndpoint&, std::string, std::string, std::int32_t) override
+    {
+        return {};
+    }
     App::NetworkHolder& NetworkHolder() const override { throw Lib::Engine::Error("There is no network."); }
     ConnectionContext GetConnectionContext() const override { throw Lib::Engine::Error("There is no meta server."); }
 

@@ -184,7 +184,9 @@ TEST_F(BattleNetworkTest, APlayerComesBackAfterALoss)
 // Talks to the server frame by frame.
 struct BarePlayer
 {
-    BarePlayer(BattleNetworkTest& test, int port, const Guid& self = Guid::New()) : Test(test), Self(self)
+    BarePlayer(BattleNetworkTest& test, int port, const Guid& self = Guid::New(), const std::string& watchword = {})
+        : Test(test),
+          Self(self)
     {
         Manager.DataReceived.Add([this](auto&, std::span<const std::uint8_t> frame, DeliveryMethod) {
             if (frame.size() == 17)
@@ -192,7 +194,7 @@ struct BarePlayer
             else
                 ++Events;
         });
-        Server = Manager.Connect("127.0.0.1", port, {Self, Guid()});
+        Server = Manager.Connect("127.0.0.1", port, {Self, Guid(), watchword});
     }
 
     Guid Send(const Guid& player, const Payload& call, std::size_t cut = 0)
@@ -353,6 +355,31 @@ TEST_F(BattleNetworkTest, RemembersOnlyWhomItExpects)
     EXPECT_EQ(count("server: player's end"), 1);
     Resource->Expect({});
     EXPECT_EQ(count("server: player's end"), 2);
+}
+
+TEST_F(BattleNetworkTest, AHumanOfTheBattleKnowsItsId)
+{
+    const RecordedLog log;
+    const Guid hero = Guid::New(), early = Guid::New();
+    const Payload call = CALLS.Write(std::make_shared<Calls::BattleSettingsCall>().get());
+    const auto count = [&](const char* note) { return std::ranges::count(Heard, note); };
+
+    // both before the server knows its battle
+    BarePlayer squatter(*this, Port, hero), waiting(*this, Port, early, "battle");
+    squatter.AnswerTo(hero, call);
+    waiting.AnswerTo(early, call);
+    const int before = squatter.Replies.size();
+    squatter.Send(hero, call);
+    Resource->Expect({hero, early}, "battle");
+    EXPECT_EQ(count("server: player's end"), 1);
+
+    BarePlayer player(*this, Port, hero, "battle");
+    EXPECT_EQ(player.AnswerTo(hero, call), 1);
+    EXPECT_EQ(waiting.AnswerTo(early, call), 1);
+    squatter.Manager.Poll();
+    EXPECT_EQ(squatter.Replies.size(), before);
+    EXPECT_EQ(count("server: new player"), 3);
+    EXPECT_EQ(count("server: player's end"), 1);
 }
 
 TEST(PeerLog, AdmitsFewLinesInAMinuteAndCountsTheRest)
