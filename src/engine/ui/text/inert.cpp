@@ -2,12 +2,36 @@
 
 #include "engine/base/text.h"
 
+#include <algorithm>
+#include <span>
+
 namespace Lib::Engine
 {
 
-static bool BreaksLine(char32_t character)
+namespace
 {
-    return (character >= '\n' && character <= '\r') || character == 0x85 || character == 0x2028 || character == 0x2029;
+
+struct Range
+{
+    char32_t First, Last;
+};
+
+constexpr Range LineBreaks[] = {{'\n', '\r'}, {0x85, 0x85}, {0x2028, 0x2029}};
+
+// Control characters, spaces, and what alphabets have to fill a place.
+constexpr Range Blanks[] = {{0, ' '},         {0x7F, 0xA0},     {0x115F, 0x1160}, {0x1680, 0x1680},
+                            {0x2000, 0x200A}, {0x202F, 0x202F}, {0x205F, 0x205F}, {0x2800, 0x2800},
+                            {0x3000, 0x3000}, {0x3164, 0x3164}, {0xFFA0, 0xFFA0}};
+
+constexpr Range Invisible[] = {{0xAD, 0xAD},     {0x34F, 0x34F},    {0x61C, 0x61C},   {0x180B, 0x180F},
+                               {0x200B, 0x200F}, {0x202A, 0x202E},  {0x2060, 0x206F}, {0xFE00, 0xFE0F},
+                               {0xFEFF, 0xFEFF}, {0xE0000, 0xE0FFF}};
+
+bool IsIn(std::span<const Range> ranges, char32_t character)
+{
+    return std::ranges::any_of(ranges, [&](auto& r) { return character >= r.First && character <= r.Last; });
+}
+
 }
 
 std::string Inert(std::string_view text)
@@ -16,19 +40,14 @@ std::string Inert(std::string_view text)
     for (std::size_t position = 0; position < text.size();)
     {
         const auto character = ReadCharacter(text, position);
-        AppendCharacter(inert, BreaksLine(character) ? U' ' : character);
+        AppendCharacter(inert, IsIn(LineBreaks, character) ? U' ' : character);
         if (character == '<' || character == '{' || character == '[')
             AppendCharacter(inert, WordJoiner);
     }
     return inert;
 }
 
-bool IsInvisible(char32_t character)
-{
-    return character == 0xAD || (character >= 0x200B && character <= 0x200F) ||
-           (character >= 0x202A && character <= 0x202E) || (character >= 0x2060 && character <= 0x206F) ||
-           (character >= 0xFE00 && character <= 0xFE0F) || character == 0xFEFF;
-}
+bool IsInvisible(char32_t character) { return IsIn(Invisible, character); }
 
 bool IsVisibleLine(std::string_view text)
 {
@@ -36,9 +55,9 @@ bool IsVisibleLine(std::string_view text)
     for (std::size_t position = 0; position < text.size();)
     {
         const auto character = ReadCharacter(text, position);
-        if (BreaksLine(character))
+        if (IsIn(LineBreaks, character))
             return false;
-        showsSomething |= character > ' ' && !IsInvisible(character);
+        showsSomething |= !IsIn(Blanks, character) && !IsInvisible(character);
     }
     return showsSomething;
 }

@@ -107,9 +107,10 @@ TEST_F(Text, TagsActAndAllElseIsLetters)
 
 TEST_F(Text, AVisibleLineShowsSomethingAndStaysInOneLine)
 {
-    for (auto* line : {"Ann", " a ", "<b>", "\u200Ba"})
+    for (auto* line : {"Ann", " a ", "<b>", "\u200Ba", "\u00E9", "\u3042"})
         EXPECT_TRUE(IsVisibleLine(line)) << line;
-    for (auto* line : {"", "  ", "\u200B\u2060\uFEFF", "a\nb", "a\u2028b", "a\r"})
+    for (auto* line : {"", "  ", "\u200B\u2060\uFEFF", "\u00A0\u2003\u3000\u2800", "\u180E", "\U000E0041", "a\nb",
+                       "a\u2028b", "a\r"})
         EXPECT_FALSE(IsVisibleLine(line)) << line;
 }
 
