@@ -13,6 +13,7 @@
 #include <boost/beast/websocket/rfc6455.hpp>
 
 #include <atomic>
+#include <chrono>
 #include <optional>
 #include <vector>
 
@@ -47,8 +48,13 @@ public:
 
     const WebServerSettings Settings;
 
+    // Since when it has been the client's turn, to ask or to read. The latest time of all while it is ours.
+    using Time = std::chrono::steady_clock::time_point;
+    Time SilentSince;
+
     void ReadRequest()
     {
+        SilentSince = Time::clock::now();
         _parser.emplace();
         _parser->body_limit(Settings.LargestBody);
         SetDeadline(Settings.TravelSeconds);
@@ -59,6 +65,7 @@ public:
 
     void Answer(HttpResponse response)
     {
+        SilentSince = Time::clock::now();
         const bool hasBody = response.Status >= 200 && response.Status != 204 && response.Status != 304;
         if (hasBody)
             response.Headers.push_back({"Content-Length", std::to_string(response.Body.size())});
@@ -88,6 +95,7 @@ public:
         error_code ignored;
         _socket.close(ignored);
         _deadline.cancel();
+        SilentSince = Time::max();
     }
 
 private:
@@ -104,6 +112,7 @@ private:
     void HandOver()
     {
         _deadline.cancel();
+        SilentSince = Time::max();
         auto& message = _parser->get();
         _staysOpen = message.keep_alive();
 
@@ -240,9 +249,21 @@ private:
         ++Accepted;
         auto connection = std::make_shared<WebConnection>(std::move(socket), _settings, _serve);
         std::erase_if(_connections, [](auto& known) { return known.expired(); });
+        if (_connections.size() >= _settings.MostConnections)
+            CloseSilent();
         _connections.push_back(connection);
         connection->ReadRequest();
         AcceptNext();
+    }
+
+    void CloseSilent()
+    {
+        std::shared_ptr<WebConnection> silent;
+        for (auto& known : _connections)
+            if (auto connection = known.lock(); !silent || connection->SilentSince < silent->SilentSince)
+                silent = std::move(connection);
+        if (silent->SilentSince != WebConnection::Time::max())
+            silent->Close();
     }
 
     // without free file descriptors, accepting fails again at once

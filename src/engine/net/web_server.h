@@ -25,6 +25,10 @@ struct WebServerSettings
     double TravelSeconds = 10;
     double IdleSeconds = 120;
 
+    // For one more, that one closes whose client has been silent for longest. Unless told otherwise, a process may open
+    // 1,024 files.
+    std::size_t MostConnections = 768;
+
     WebSocketLimits Sockets{};
 };
 

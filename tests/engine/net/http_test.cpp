@@ -30,24 +30,35 @@ public:
     const HttpCall Call;
 };
 
-// What the server says to these bytes, until it closes the connection.
-std::string RawExchange(std::uint16_t port, const std::string& bytes)
+// A client that sends these bytes and no more.
+class RawClient
 {
-    int connection = socket(AF_INET, SOCK_STREAM, 0);
-    sockaddr_in address{AF_INET, htons(port), {htonl(INADDR_LOOPBACK)}, {}};
-    EXPECT_EQ(connect(connection, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
-    send(connection, bytes.data(), bytes.size(), MSG_NOSIGNAL);
+public:
+    RawClient(std::uint16_t port, const std::string& bytes) : _connection(socket(AF_INET, SOCK_STREAM, 0))
+    {
+        sockaddr_in address{AF_INET, htons(port), {htonl(INADDR_LOOPBACK)}, {}};
+        EXPECT_EQ(connect(_connection, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+        send(_connection, bytes.data(), bytes.size(), MSG_NOSIGNAL);
+    }
+    RawClient(const RawClient&) = delete;
+    ~RawClient() { close(_connection); }
 
-    std::string answer;
-    RunUntil([&] {
-        char piece[1000];
-        auto size = recv(connection, piece, sizeof piece, MSG_DONTWAIT);
-        answer.append(piece, std::max<ssize_t>(size, 0));
-        return size == 0 || (size < 0 && errno != EAGAIN);
-    });
-    close(connection);
-    return answer;
-}
+    // what the server says until it closes the connection
+    std::string Answer() const
+    {
+        std::string answer;
+        RunUntil([&] {
+            char piece[1000];
+            auto size = recv(_connection, piece, sizeof piece, MSG_DONTWAIT);
+            answer.append(piece, std::max<ssize_t>(size, 0));
+            return size == 0 || (size < 0 && errno != EAGAIN);
+        });
+        return answer;
+    }
+
+private:
+    const int _connection;
+};
 
 TEST(Http, RequestsLeaveAsTheyAreGivenOverOneConnection)
 {
@@ -187,7 +198,7 @@ TEST(WebServer, AnswersByItselfWhatItCannotTake)
     };
     for (auto& c : cases)
     {
-        auto answer = RawExchange(peer.Port(), c.Bytes);
+        auto answer = RawClient(peer.Port(), c.Bytes).Answer();
         EXPECT_TRUE(answer.starts_with(c.Begins) && answer.ends_with(c.Ends)) << c.Bytes.substr(0, 80) << answer;
     }
 }
@@ -195,7 +206,21 @@ TEST(WebServer, AnswersByItselfWhatItCannotTake)
 TEST(WebServer, ClosesAConnectionWhoseRequestNeverEnds)
 {
     ScriptedPeer peer({.TravelSeconds = 0.05});
-    EXPECT_EQ(RawExchange(peer.Port(), "GET / HTTP/1.1\r\n"), "");
+    EXPECT_EQ(RawClient(peer.Port(), "GET / HTTP/1.1\r\n").Answer(), "");
+}
+
+TEST(WebServer, ClosesTheMostSilentConnectionForOneTooMany)
+{
+    ScriptedPeer peer({.TravelSeconds = 600, .MostConnections = 2});
+    const RecordedCall first({.Url = peer.Url()});
+    auto exchange = peer.Next();
+    const RawClient silent(peer.Port(), "GET / HTTP/1.1\r\n");
+    const RecordedCall last({.Url = peer.Url()});
+    peer.Next().Answer({});
+    EXPECT_EQ(last.Result().Response.Status, 200);
+    EXPECT_EQ(silent.Answer(), "");
+    exchange.Answer({});
+    EXPECT_EQ(first.Result().Response.Status, 200);
 }
 
 TEST(WebServer, HoldsItsPortUntilItsEnd)
