@@ -50,7 +50,12 @@ std::string DrawPublicCode()
     return code;
 }
 
-void CatchUp(Account& account) { EnterCurrentLap(account); }
+void CatchUp(Account& account)
+{
+    // their points may still earn rewards of the last lap
+    CloseEndedTasks(account);
+    EnterCurrentLap(account);
+}
 
 static const StartClassesConfig::StartClass& KitOf(const StartClassesConfig& kits, std::string_view startClass)
 {

@@ -9,6 +9,7 @@
 #include "local_meta/rules/configs.h"
 
 #include <algorithm>
+#include <optional>
 
 namespace App::LocalMeta
 {
@@ -19,7 +20,7 @@ using Lib::Engine::DateTime;
 namespace
 {
 
-struct OpenTask
+struct Task
 {
     const BattlePassSeasonConfig::TaskSlot& Slot;
     const BattlePassTaskConfig& Config;
@@ -28,6 +29,7 @@ struct OpenTask
     TaskProgress Progress;
 
     const ABattlePassEvent& Event() const { return *Config.EventConfig->EventData; }
+    bool IsDone() const { return Progress.Current >= Config.Goal; }
 };
 
 }
@@ -44,26 +46,29 @@ const BattlePassSeasonConfig* CurrentSeasonOf(const Account& account)
     return nullptr;
 }
 
-static std::vector<OpenTask> OpenTasksOf(const Account& account)
+// none after the slot's last one
+static std::optional<Task> TaskAt(std::int64_t time, const Account& account, const BattlePassSeasonConfig& season,
+                                  const BattlePassSeasonConfig::TaskSlot& slot)
 {
-    auto* season = CurrentSeasonOf(account);
-    if (!season)
+    const auto lapStart = account.Pass.LapStart, lapEnd = lapStart + season.Duration * SecondsPerDay;
+    const auto length = season.ToSeconds(slot.Period);
+    const auto index = Sum((time - lapStart) / length);
+    if (index >= std::ssize(slot.Tasks))
         return {};
 
-    const auto now = Now(), lapStart = account.Pass.LapStart, lapEnd = lapStart + season->Duration * SecondsPerDay;
-    std::vector<OpenTask> tasks;
-    for (auto& slot : season->Slots)
-    {
-        const auto length = season->ToSeconds(slot.Period);
-        const auto index = Sum((now - lapStart) / length);
-        if (index >= std::ssize(slot.Tasks))
-            continue;
+    const auto start = lapStart + index * length;
+    auto* stored = account.Pass.Tasks.Find(slot.MetaUid);
+    return Task{slot, *Lib::Engine::At(slot.Tasks, index), index, std::min(start + length, lapEnd),
+                stored && stored->WindowStart == start ? *stored : TaskProgress{start}};
+}
 
-        const auto start = lapStart + index * length;
-        auto* stored = account.Pass.Tasks.Find(slot.MetaUid);
-        tasks.push_back({slot, *Lib::Engine::At(slot.Tasks, index), index, std::min(start + length, lapEnd),
-                         stored && stored->WindowStart == start ? *stored : TaskProgress{start}});
-    }
+static std::vector<Task> OpenTasksOf(const Account& account)
+{
+    std::vector<Task> tasks;
+    if (auto* season = CurrentSeasonOf(account))
+        for (auto& slot : season->Slots)
+            if (auto task = TaskAt(Now(), account, *season, slot))
+                tasks.push_back(*std::move(task));
     return tasks;
 }
 
@@ -85,7 +90,7 @@ void ClaimTaskPoints(Account& account, std::string_view slot)
         throw Refusal("There is no such task.");
     if (task->Progress.IsClaimed)
         return;
-    if (task->Progress.Current < task->Config.Goal)
+    if (!task->IsDone())
         throw Refusal("The task isn't done.");
     if (task->Slot.IsPremium && !account.Pass.HasPremium)
         throw Refusal("The task needs the pass.");
@@ -95,7 +100,25 @@ void ClaimTaskPoints(Account& account, std::string_view slot)
     account.Pass.Points = Sum(account.Pass.Points, task->Config.Reward);
 }
 
-static void Advance(Account& account, OpenTask& task, std::int32_t times)
+void CloseEndedTasks(Account& account)
+{
+    auto& pass = account.Pass;
+    auto* season = GameOf(account).BattlePassConfig->GetConfigByMetaUid(pass.Season);
+    if (!season)
+        return;
+    for (auto& slot : season->Slots)
+    {
+        auto* stored = pass.Tasks.Find(slot.MetaUid);
+        const auto task = stored ? TaskAt(stored->WindowStart, account, *season, slot) : std::nullopt;
+        if (!task || Now() < task->EndsAt)
+            continue;
+        if (task->IsDone() && !task->Progress.IsClaimed && (!slot.IsPremium || pass.HasPremium))
+            pass.Points = Sum(pass.Points, task->Config.Reward);
+        pass.Tasks.Remove(slot.MetaUid);
+    }
+}
+
+static void Advance(Account& account, Task& task, std::int32_t times)
 {
     if (times <= 0)
         return;

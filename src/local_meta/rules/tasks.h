@@ -14,8 +14,7 @@ class BattlePassSeasonConfig;
 
 }
 
-// Each slot of the season has one task for each window of time. Progress is stamped with its window and so ends with
-// it, without anything being written.
+// Each slot of the season has one task for each window of time. Progress is stamped with its window, and ends with it.
 namespace App::LocalMeta
 {
 
@@ -25,6 +24,8 @@ const Configs::BattlePassSeasonConfig* CurrentSeasonOf(const Account& account);
 std::vector<Models::BattlePassViewResult::TaskData> ViewTasks(const Account& account);
 // Adds its points to the pass. A second claim changes nothing.
 void ClaimTaskPoints(Account& account, std::string_view slot);
+// Forgets tasks whose time is over. What he could have claimed still gives its points.
+void CloseEndedTasks(Account& account);
 
 // As if all of it had been done. False for a slot without a task.
 bool FinishTask(Account& account, std::string_view slot);

@@ -4,6 +4,7 @@
 #include "local_meta/rules/configs.h"
 #include "local_meta/rules/micro_leagues.h"
 #include "local_meta/rules/offers.h"
+#include "local_meta/rules/tasks.h"
 #include "local_meta/rules/wallet.h"
 #include "tests/local_meta/rules/rules_test.h"
 
@@ -48,14 +49,44 @@ TEST_F(Calendar, ProgressEndsWithItsWindow)
     EXPECT_EQ(std::pair(tasks.at(0).TaskMetaUid, tasks[0].Current), std::pair(std::string("battles_2"), 2));
     EXPECT_EQ(tasks[0].ExpiredAt.Utc().ToString(), "2024-01-30 00:00:00");
 
-    // the same task again, and a look at it writes nothing
-    const auto before = Json(_account);
+    // the same task again
     Wait(4 * 24);
     tasks = ViewBattlePass(_account).Tasks;
-    EXPECT_EQ(Json(_account), before);
     EXPECT_EQ(std::tuple(tasks.at(0).TaskMetaUid, tasks[0].TaskIndex, tasks[0].Current), std::tuple("battles_2", 4, 0));
     EXPECT_EQ(tasks.at(3).Current, 3); // the week goes on
     EXPECT_THROW(ClaimTask(_account, Calls::BattlePassClaimTaskRequest("slot_1")), Refusal);
+}
+
+TEST_F(Calendar, ADoneTaskGivesItsPointsOnceAlsoToWhoDoesNotCollectThem)
+{
+    struct
+    {
+        bool HasPass, Collects;
+        int Points;
+    } cases[] = {{false, false, 40}, {false, true, 40}, {true, false, 80}};
+    for (auto& c : cases)
+    {
+        _account = NewBarbarian();
+        if (c.HasPass)
+            GivePass(_account);
+        FinishTask(_account, "slot_1");
+        FinishTask(_account, "slot_3"); // for who has the pass
+        if (c.Collects)
+            ClaimTask(_account, Calls::BattlePassClaimTaskRequest("slot_1"));
+        Wait(24);
+        GivePass(_account);
+        Wait(24);
+        EXPECT_EQ(ViewBattlePass(_account).Points, c.Points) << c.HasPass << c.Collects;
+    }
+
+    // on the last day of a lap they still earn its rewards
+    _account = NewBarbarian();
+    Wait(21 * 24);
+    FinishTask(_account, "slot_1");
+    FinishTask(_account, "slot_2");
+    const int gold = _account.Soft;
+    Wait(24);
+    EXPECT_EQ(_account.Soft, gold + 100);
 }
 
 TEST_F(Calendar, ANewLapGivesWhatWasLeftAndSaysSoOnce)
