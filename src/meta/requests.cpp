@@ -237,9 +237,8 @@ void Requests::Tell(const std::vector<PlacedOrder>& ended)
             continue;
         if (order.End == End::Unclear)
             messages.insert({"{{message.popup.request_unclear.title}}", "{{message.popup.request_unclear}}"});
-        else if (IsPurchase(order.Sent)) // none has a transaction
-            messages.insert({"{{message.popup.purchase_failed.title}}",
-                             "{{message.popup.purchase_failed.text}}\nTransaction Id: "});
+        else if (IsPurchase(order.Sent))
+            messages.insert({"{{message.popup.purchase_failed.title}}", "{{message.popup.purchase_failed.text}}"});
         else
             messages.insert({"{{message.popup.request_failed.title}}", "{{message.popup.request_failed}}"});
     }

@@ -89,7 +89,7 @@ TEST_F(ServicesTest, ThePreviewOfALevelUpIsWhatTheServerBooksAndTheFeeIsTakenLoc
 TEST_F(ServicesTest, EveryOrderEndsOnceAndTheNextOneWorks)
 {
     const std::string refused = "{{message.popup.request_failed}}", unclear = "{{message.popup.request_unclear}}",
-                      notBought = "{{message.popup.purchase_failed.text}}\nTransaction Id: ";
+                      notBought = "{{message.popup.purchase_failed.text}}";
     const struct
     {
         const char *Command, *Request, *Done;
@@ -206,7 +206,7 @@ TEST_F(ServicesTest, ARefusedOfferIsMarkedAndTwoLeagueRewardsAreBothGiven)
     EXPECT_TRUE(Store::Storage::KeystashPurchaseDataStore().IsOfferDataStored(*offer));
     Forge("OfferPurchaseRequest", 400, R"({"error":1})");
     EXPECT_TRUE(Holds(Do("offer " + offer->Sku), {"host message {{message.popup.purchase_failed.title}} "
-                                                  "{{message.popup.purchase_failed.text}}\nTransaction Id: "}));
+                                                  "{{message.popup.purchase_failed.text}}"}));
     EXPECT_EQ(offer->Status, Store::Model::OfferStatus::Error);
 
     EXPECT_EQ(RequestsIn(Do("buy moon")), "");
