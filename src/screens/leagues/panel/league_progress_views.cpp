@@ -35,10 +35,8 @@ UI::AnimatedProgress::GoOverCount LadderWraps(bool hasNextStage)
 
 MinMaxCurrent ProgressOf(const LeagueState::State& state)
 {
-    const auto position = state.LadderPosition();
-    auto *current = position.CurrentStage, *next = position.NextStage;
-    return {current ? current->PointsRequired : 0, next ? next->PointsRequired : state.CurrentPoints,
-            state.CurrentPoints};
+    auto* next = state.LadderPosition().NextStage;
+    return {0, next ? next->PointsRequired : state.CurrentPoints, state.CurrentPoints};
 }
 
 // -- on the screen of classes

@@ -14,7 +14,7 @@ namespace App::Client::Meta::Views
 
 using MinMaxCurrent = UI::AnimatedProgress::MinMaxCurrent;
 
-// from its stage of the ladder to the next one
+// to the ladder's next stage, from 0 on, as the text beside the bar counts
 MinMaxCurrent ProgressOf(const States::LeagueState::State& state);
 
 // How often a bar fills up on its way. At the top of a ladder it never does.

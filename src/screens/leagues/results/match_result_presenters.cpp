@@ -47,7 +47,8 @@ void MatchResultProgressPresenter::Init(const std::shared_ptr<Routes::MetaMatchR
     _playerResultInfoView->Init({route->Kills, route->Place, route->LeaguePoints});
     const MinMaxCurrent seen =
         UI::AnimatedProgress::MinMaxCurrentPlayerPreference(LeaguePanelPresenter::LAST_PROGRESS_PREFS_NAME).Value();
-    _globalLeagueProgressView->InitState(seen == MinMaxCurrent() ? ProgressOf({}) : seen);
+    _globalLeagueProgressView->InitState(seen == MinMaxCurrent() ? ProgressOf({})
+                                                                 : MinMaxCurrent{0, seen.Max, seen.Current});
 
     auto applyPass = [this, route](auto& pass) {
         _lootPointsInfoView->Init({route->LootPoints, route->BonusLootPoints, pass->HasPremium, pass->Season});
