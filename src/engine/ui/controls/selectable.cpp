@@ -28,7 +28,10 @@ void Selectable::SetInteractable(bool isInteractable)
         FollowInteraction();
 }
 
-bool Selectable::TakesInput() const { return IsOn() && State() != SelectionState::Disabled; }
+bool Selectable::TakesInput() const
+{
+    return IsOn() && Clock::Now() >= _appearedAt + double(_patience) && State() != SelectionState::Disabled;
+}
 
 SelectionState Selectable::State() const
 {
@@ -81,7 +84,11 @@ void Selectable::OnDeselect()
     ShowState();
 }
 
-void Selectable::OnEnabled() { ShowState(true); }
+void Selectable::OnEnabled()
+{
+    _appearedAt = Clock::Now();
+    ShowState(true);
+}
 
 void Selectable::OnDisabled()
 {
@@ -162,6 +169,7 @@ void Selectable::Describe(TypeBuilder<Selectable>& type)
         FIELD(_target, .Json = "target"),
         FIELD(_disabledSprite, .Json = "disabledSprite"),
         FIELD(_shrinks, .Json = "shrinks"),
+        FIELD(_patience, .Json = "patience"),
     });
 }
 

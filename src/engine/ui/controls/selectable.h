@@ -61,7 +61,7 @@ public:
     bool IsInteractable() const { return _isInteractable; }
     void SetInteractable(bool isInteractable);
 
-    // It is on, and interactable by its own flag and by all canvas groups.
+    // It is on, has been in sight for long enough, and is interactable by its own flag and by all canvas groups.
     bool TakesInput() const;
 
     SelectionState State() const;
@@ -113,7 +113,10 @@ private:
     Ref<Graphic> _target;
     Ref<Sprite> _disabledSprite; // for a target that is an image
     Ref<SceneNode> _shrinks;     // a child, so that the hit area keeps its size
+    // Seconds that it takes no press at first: the finger was on its way to what had been there before.
+    float _patience = 0;
 
+    double _appearedAt = 0;
     bool _isPressed = false;
     bool _isHovered = false;
     bool _isSelected = false;

@@ -56,6 +56,27 @@ TEST_F(Controls, AButtonLooksNormalWhenItComesBackAndBlocksWhileDisabled)
     EXPECT_EQ(Clicks, 1);
 }
 
+TEST_F(Controls, APatientButtonTakesNoPressThatWasMeantForWhatStoodThereBefore)
+{
+    Show(R"({ "name": "Buy", "Image": { "hits": true }, "Button": { "patience": 0.5 } })");
+    auto& buy = Named<Button>("Buy");
+    buy.OnClick().Add([this] { ++Clicks; });
+
+    for (int expected : {1, 2})
+    {
+        Tap();
+        Press({0, 0});
+        RunFrames(30);
+        Release({0, 0});
+        EXPECT_EQ(Clicks, expected - 1);
+
+        Tap();
+        EXPECT_EQ(Clicks, expected);
+        buy.Node().SetActive(false);
+        buy.Node().SetActive(true);
+    }
+}
+
 TEST_F(Controls, AGroupKeepsOneToggleTickedUnlessItAllowsNone)
 {
     Show(R"({ "name": "Tabs", "ToggleGroup": {}, "children": [
