@@ -293,8 +293,8 @@ TEST_F(BattleServer, CountsPlacesForTheBattlePass)
         int Squad;
         const char* OfWinner;
     } cases[] = {
-        {1, "achieved_top_10 achieved_top_3 achieved_top_5 solo_mode_victories "},
-        {2, "achieved_top_10 achieved_top_3 achieved_top_5 "}, // the meta server counts squads' victories
+        {1, "achieved_top_3 achieved_top_5 achieved_top_7 solo_mode_victories "},
+        {2, "achieved_top_3 achieved_top_5 achieved_top_7 "}, // the meta server counts squads' victories
     };
     for (auto& c : cases)
     {
@@ -317,7 +317,7 @@ TEST_F(BattleServer, CountsPlacesForTheBattlePass)
         WaitForBattle(false);
         EXPECT_EQ(eventsOfPlace[1], c.OfWinner);
         if (c.Squad == 1)
-            EXPECT_EQ(eventsOfPlace[4], "achieved_top_10 achieved_top_5 ");
+            EXPECT_EQ(eventsOfPlace[4], "achieved_top_5 achieved_top_7 ");
     }
 }
 

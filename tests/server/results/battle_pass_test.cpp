@@ -121,9 +121,9 @@ TEST_F(BattlePass, CountsWhatAHumanDoes)
         {[&] { DashThroughAShot(); }, "1 dash_used, 1 successfully_dodged_using_roll"},
         {[&] { Take({"Rings/RubyRing", "Items/LeatherCap"}); }, "2 loot_picked_up"},
         {[&] { TakePlace(11); }, ""},
-        {[&] { TakePlace(5); }, "1 achieved_top_10, 1 achieved_top_5"},
-        {[&] { TakePlace(1); }, "1 achieved_top_10, 1 achieved_top_3, 1 achieved_top_5, 1 solo_mode_victories"},
-        {[&] { TakePlace(1); }, "1 achieved_top_10, 1 achieved_top_3, 1 achieved_top_5", 3},
+        {[&] { TakePlace(5); }, "1 achieved_top_5, 1 achieved_top_7"},
+        {[&] { TakePlace(1); }, "1 achieved_top_3, 1 achieved_top_5, 1 achieved_top_7, 1 solo_mode_victories"},
+        {[&] { TakePlace(1); }, "1 achieved_top_3, 1 achieved_top_5, 1 achieved_top_7", 3},
     };
     for (auto& c : cases)
     {
