@@ -66,6 +66,12 @@ std::optional<CommandsSnapshot> ACommandsBufferStrategy::TryTake(CommandsWindow&
     return snapshot;
 }
 
+bool CommandsBufferClientSidePredictionStrategy::Add(const CommandsSnapshot& snapshot, CommandsWindow& window)
+{
+    _presses.Hear(snapshot, window.NextFrameToProcess);
+    return ACommandsBufferStrategy::Add(snapshot, window);
+}
+
 void CommandsBufferClientSidePredictionStrategy::AfterAddAction(const CommandsSnapshot&, CommandsWindow& window, bool)
 {
     if (!_isFilling || window.HeldCount() < _fillSize)
@@ -83,7 +89,10 @@ std::optional<CommandsSnapshot> CommandsBufferClientSidePredictionStrategy::TryT
 {
     if (window.HeldCount() == 0)
         _isFilling = true;
-    return _isFilling ? std::nullopt : ACommandsBufferStrategy::TryTake(window);
+    auto snapshot = _isFilling ? std::nullopt : ACommandsBufferStrategy::TryTake(window);
+    if (snapshot)
+        _presses.HandTo(*snapshot);
+    return snapshot;
 }
 
 bool CommandsBufferImmediateStrategy::Add(const CommandsSnapshot& snapshot, CommandsWindow& window)
@@ -146,21 +155,14 @@ const CommandsSnapshot& CommandsBuffer::Take()
     return *_taken;
 }
 
-// He walks on, holds what he holds and aims where he aims, but drinks nothing.
+// He walks on, and holds and aims what he holds.
 void CommandsBuffer::ContinueFrom(const CommandsSnapshot& snapshot)
 {
-    using namespace Mechanic::Inventory::Model;
-
     _continuation.Frame = static_cast<std::int32_t>(-std::int64_t(snapshot.Frame));
     _continuation.MoveDirection = snapshot.MoveDirection;
 
-    auto& repeated = _continuation.FiredAbilities;
-    repeated.clear();
-    std::ranges::copy_if(snapshot.FiredAbilities, std::back_inserter(repeated),
-                         [](auto& fired) { return fired.Event == AbilityActionEventEnum::Pressed; });
-    std::ranges::copy_if(snapshot.FiredAbilities, std::back_inserter(repeated), [](auto& fired) {
-        return fired.AbilityAction == AbilityActionEnum::Attack && fired.Direction;
-    });
+    _continuation.FiredAbilities.clear();
+    snapshot.AppendHeldTo(_continuation.FiredAbilities);
 }
 
 }

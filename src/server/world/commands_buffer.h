@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/foundation/components/commands.h"
+#include "server/world/untaken_presses.h"
 
 #include <cstdint>
 #include <deque>
@@ -13,7 +14,8 @@
 //
 // - Frames are the client's numbers and may be any, so sums of them have 64 bits.
 // - A frame is applied at most once, and never after a newer one.
-// - A tick without a frame of its own goes on as the last one did.
+// - A tick without a frame of its own goes on as the last one did, but repeats no press.
+// - A press counts once, also where no tick takes its frame.
 namespace Mechanic::Battle::Impl::Shared::System
 {
 
@@ -69,12 +71,14 @@ public:
           _fillSize(fillSize)
     {}
 
+    bool Add(const CommandsSnapshot& snapshot, CommandsWindow& window) override;
     void AfterAddAction(const CommandsSnapshot& snapshot, CommandsWindow& window, bool isKept) override;
     std::optional<CommandsSnapshot> TryTake(CommandsWindow& window) override;
 
 private:
     const std::int32_t _fillSize;
     bool _isFilling = true;
+    UntakenPresses _presses;
 };
 
 // Keeps only the newest frame. One that is overtaken or a little late fires its buttons at once, but moves nobody.

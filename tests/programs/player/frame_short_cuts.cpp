@@ -3,6 +3,7 @@
 #include "bench/bar.h"
 #include "engine/loop/application.h"
 #include "tests/programs/player/player.h"
+#include "tests/programs/player/words.h"
 
 #include <fmt/format.h>
 
@@ -89,6 +90,12 @@ Action TellWayToIsland(Words&)
             Fail("the stopwatch has not been stopped");
         PrintBar("from \"Battle\" to the island, without the player's own choice", stopwatch, LongestWayToIsland, "s");
     };
+}
+
+Action LengthenFrames(Words& words)
+{
+    const int times = int(words.Number("how many times as long", 1, 60));
+    return [times](Player& player) { player.Time.LengthenFrames(times); };
 }
 
 Action TellFrameRate(Words&)

@@ -11,6 +11,8 @@ class Words;
 Action TimeFrames(Words& words);
 Action TellFrameRate(Words& words);
 
+Action LengthenFrames(Words& words);
+
 // How long he waits from "Battle" to the island. The stopwatch rests while he chooses.
 Action SwitchStopwatch(Words& words);
 Action TellWayToIsland(Words& words);

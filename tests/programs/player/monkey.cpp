@@ -384,7 +384,7 @@ void Monkey::Play(int actions)
 {
     auto& done = _player.Setting.ActionsDone;
     _player.Client.MayQuit = true;
-    _player.Time.HalveFrames(true); // so that more of them can play at once
+    _player.Time.LengthenFrames(2); // so that more of them can play at once
     AwaitLoading();
     MakeTrouble();
     for (int next = done + _random.Next(fewestBetweenStops, mostBetweenStops); done < actions || _awaitsMoment;)
@@ -414,7 +414,7 @@ void Monkey::Play(int actions)
         next = done + _random.Next(fewestBetweenStops, mostBetweenStops);
     }
     _player.Time.Hurry(false);
-    _player.Time.HalveFrames(false);
+    _player.Time.LengthenFrames(1);
     _player.Client.MayQuit = false;
     done = 0;
 }

@@ -84,6 +84,7 @@ static constexpr Command shortCuts[] = {
 
     {"frames", TimeFrames},         // from now on
     {"rate", TellFrameRate},        // since then, with its bars
+    {"slow", LengthenFrames},       // TIMES: as on a weak phone; 12 times as long, five frames take a second
     {"stopwatch", SwitchStopwatch}, // on, and off again
     {"way", TellWayToIsland},       // what it shows, with the bar of the way from the menus to the island
     {"monkey", LetMonkeyPlay},      // in monkey.h

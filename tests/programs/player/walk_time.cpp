@@ -67,7 +67,7 @@ double WalkTime::AwaitFrame()
     if (_isReal)
     {
         const auto now = RealNanoseconds();
-        _nextFrame = std::max(_nextFrame + (_isHurried || _hasHalfTheFrames ? 2 : 1) * RealFrameTime(), now);
+        _nextFrame = std::max(_nextFrame + std::max(_isHurried ? 2 : 1, _frameLength) * RealFrameTime(), now);
         const auto pause = _isHurried ? std::min(_nextFrame - now, hurriedPause) : _nextFrame - now;
         std::this_thread::sleep_for(std::chrono::nanoseconds(pause));
         if (_isHurried)

@@ -25,15 +25,16 @@ public:
     // In real time: the loop's clock leaps over the pauses between frames. The calendar doesn't.
     void Hurry(bool isHurried) { _isHurried = isHurried; }
 
-    // In real time: 30 frames a second instead of 60, as on a weak phone. A hurried client never has more.
-    void HalveFrames(bool isHalf) { _hasHalfTheFrames = isHalf; }
+    // In real time: each lasts for so many usual ones, as on a weak phone. A hurried client never has more than 30 a
+    // second.
+    void LengthenFrames(int times) { _frameLength = times; }
 
     void SetCalendarShift(std::int64_t seconds);
 
 private:
     const bool _isReal;
     bool _isHurried = false;
-    bool _hasHalfTheFrames = false;
+    int _frameLength = 1;
     std::int64_t _nextFrame = 0; // in nanoseconds of the loop's clock
 };
 

@@ -38,6 +38,15 @@ void CommandsSnapshot::Sanitize()
             Commands::Sanitize(*ability.Direction);
 }
 
+void CommandsSnapshot::AppendHeldTo(std::vector<AbilityEvent>& held) const
+{
+    for (const AbilityEvent& fired : FiredAbilities)
+        if (fired.Event == Mechanic::Inventory::Model::AbilityActionEventEnum::Pressed)
+            held.push_back(fired);
+        else
+            std::erase_if(held, [&](auto& earlier) { return earlier.AbilityAction == fired.AbilityAction; });
+}
+
 void AbilityEvent::Describe(Lib::Engine::TypeBuilder<AbilityEvent>& type)
 {
     type.Define({

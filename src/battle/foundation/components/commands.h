@@ -41,6 +41,9 @@ struct CommandsSnapshot
     // Coordinates that are no finite numbers become 0.
     void Sanitize();
 
+    // The buttons that are still pressed at its end.
+    void AppendHeldTo(std::vector<AbilityEvent>& held) const;
+
     static void Describe(Lib::Engine::TypeBuilder<CommandsSnapshot>& type);
 };
 

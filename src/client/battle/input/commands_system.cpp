@@ -10,7 +10,6 @@ namespace Mechanic::Battle::Impl::Client::System
 {
 
 using namespace App::Client::Battle::Views;
-using App::Client::Battle::AbilityActionEventEnum;
 using App::Client::Battle::InputCollector;
 using Lib::Engine::Mathematics::VectorExtension;
 
@@ -59,8 +58,7 @@ void CommandsSystem::TakeFired(InputCollector& collector)
 const CommandsSnapshot& CommandsSystem::TakeCommandsSnapshot()
 {
     if (std::exchange(_isSnapshotOfThisFrame, true))
-        std::ranges::copy_if(_snapshot.FiredAbilities, std::back_inserter(_firedAbilities),
-                             [](auto& fired) { return fired.Event == AbilityActionEventEnum::Pressed; });
+        _snapshot.AppendHeldTo(_firedAbilities);
 
     ++_snapshot.Frame;
     _snapshot.MoveDirection = _moveDirection;

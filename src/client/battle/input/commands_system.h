@@ -20,7 +20,7 @@ public:
     // the number of the last snapshot; the first has 1
     std::int32_t CurrentFrame() const { return _snapshot.Frame; }
 
-    // Valid until the next call. A second one in the same frame repeats the direction and the buttons that are pressed.
+    // Valid until the next call. A second one in the same frame repeats the direction and the buttons that are held.
     const CommandsSnapshot& TakeCommandsSnapshot();
 
 protected:

@@ -93,7 +93,7 @@ TEST_F(Prediction, EachTickMakesARecordThatGoesOutThreeTimes)
     } cases[] = {
         {"././.", "||"},         {">./././0.", ">|>|>|"}, {"d/d/du/.", "dddu"}, // frames without a tick lose nothing
         {">dp../.", ">dp|>d|>"}, // a second tick repeats only what is held
-        {"u../x..", "u||x|"},
+        {"du../x..", "du||x|"},
     };
 
     std::map<std::int32_t, std::vector<std::string>> heard;

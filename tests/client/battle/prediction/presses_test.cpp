@@ -1,0 +1,83 @@
+#include "battle/foundation/components/client_components.h"
+#include "battle/foundation/events/replicated_payloads.h"
+#include "client/battle/hud/controls/joystick_ability_button.h"
+#include "config/abilities/ability_config.h"
+#include "engine/device/screen.h"
+#include "engine/input/input.h"
+#include "engine/loop/clock.h"
+#include "engine/scene/rect_transform.h"
+#include "engine/scene/scene_search.h"
+#include "tests/client/battle/prediction/rehearsal_test.h"
+
+namespace Mechanic::Battle::Impl::Client
+{
+
+using namespace Lib::Engine;
+using App::Client::Battle::AbilityActionEnum;
+using App::Client::Battle::Views::JoystickAbilityButton;
+
+// From a finger on the game's own controls to the server's world.
+using Presses = RehearsalTest;
+
+TEST_F(Presses, CountOnceWhateverTheFramesAndTheLine)
+{
+    const struct
+    {
+        const char* What;
+        double FrameSeconds, StallSeconds; // the line stands still from the press on
+    } lines[] = {
+        {"a good one", FrameTime, 0},
+        {"a slow phone", 0.2, 0},
+        {"a line with stalls", FrameTime, 0.25},
+    };
+    const struct
+    {
+        const char* What;
+        int FramesHeld;
+        Vector2 Drag;
+    } ways[] = {{"a tap within a frame", 0, {0, 0}}, {"a tap", 2, {0, 0}}, {"an aimed one", 2, {0, 90}}};
+
+    Screen::Width = 1280, Screen::Height = 720;
+    Enter();
+    Run(60);
+    std::vector<JoystickAbilityButton*> buttons;
+    FindAll(buttons);
+    const ECS::Query executed =
+        World().EntityManager().MakeQuery().All<Events::Payload::AbilityExecutionEvent, Component::TagDataFromServer>();
+
+    for (auto& line : lines)
+        for (auto& way : ways)
+            for (auto* button : buttons)
+            {
+                SCOPED_TRACE(std::string(line.What) + ", " + way.What + ", button " +
+                             std::to_string(int(button->GetAbilityActionType())));
+                int count = 0;
+                double stall = line.StallSeconds;
+                const auto run = [&](int frames) {
+                    for (; frames-- > 0; stall -= line.FrameSeconds)
+                    {
+                        Stage->Server.Line->DelaySeconds = std::max(stall, 0.0);
+                        RunFrame(line.FrameSeconds);
+                        count += executed.Count();
+                    }
+                };
+
+                const auto corners = RectOf(*button->Control).WorldCorners();
+                const auto place = Vector2(corners[0] + corners[2]) / 2.0f;
+                Input::Queue({.Kind = InputKind::TouchBegan, .Finger = 1, .Position = place});
+                run(way.FramesHeld);
+                Input::Queue({.Kind = InputKind::TouchMoved, .Finger = 1, .Position = place + way.Drag});
+                run(way.FramesHeld);
+                Input::Queue({.Kind = InputKind::TouchEnded, .Finger = 1, .Position = place + way.Drag});
+                run(60);
+                EXPECT_EQ(count, 1);
+
+                // until it can be used again
+                for (double seconds = 0; seconds < button->Ability->CooldownDuration(); seconds += 0.2)
+                    RunFrame(0.2);
+                Stage->Move(Rehearsal::Stage::Me, {0, 0});
+                run(10);
+            }
+}
+
+}
