@@ -371,7 +371,8 @@ void Monkey::Act()
         Tap(AnyControl());
         return _player.Hand.Release(1);
     }
-    if (dice < 98 && _hasBadLine)
+    // The calendar of a second player would stand still.
+    if (dice < 98 && _hasBadLine && !_player.Programs.HasPlayers())
     {
         Say("his login ends");
         return ChangeLine(_player, "expired");
@@ -540,7 +541,7 @@ void Monkey::PressTowardsHome(int press)
     if (_hasBackKey)
         Strike(Key::Escape);
     _player.Wait(answerTime);
-    if (IsLoading() || IsBattleRunning())
+    if (IsLoading() || (IsBattleRunning() && CurrentWindow().empty()))
         return;
 
     // it may have helped; but a guide's hand, as one example, moves by itself
