@@ -56,11 +56,14 @@ ServerWrapper::ServerWrapper(Server::ServerApp& app, NetworkHolder& network,
         _resource = network.Network().CreateServerResource(0, ListenOn::Loopback);
         AppSettings::OtherTutorialServerPort = _resource->Port();
     }
-    _resource->OnConnect.Add([resource = std::weak_ptr(_resource)](const Guid& player, auto&) {
-        if (const auto self = resource.lock())
-            self->Expect({player});
-    });
+    AppSettings::TutorialServerKey = Guid::New().ToString();
     app.Run(_resource, _environment);
+
+    // before he comes: strangers could take all places
+    auto& manager =
+        dynamic_cast<Mechanic::Battle::Impl::Server::TutorialBattleManager&>(_environment->GetBattleManager());
+    manager.OnPlayerKnown.Add(
+        [resource = _resource](const Guid& player) { resource->Expect({player}, AppSettings::TutorialServerKey); });
 }
 
 void ServerWrapper::PrepareForCalls()

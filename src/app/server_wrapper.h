@@ -27,7 +27,7 @@ public:
     // A port that is taken is an IoError.
     ServerWrapper(Server::ServerApp& app, NetworkHolder& network, std::shared_ptr<Server::ServerEnvironment> dedicated);
 
-    // It takes whoever connects for its player, so only this device can. Any free port will do where its own is taken.
+    // Only its client's player is let in. Any free port will do where its own is taken.
     ServerWrapper(Server::ServerApp& app, NetworkHolder& network,
                   std::shared_ptr<Server::TutorialServerEnvironment> tutorial);
 

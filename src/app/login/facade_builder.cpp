@@ -127,7 +127,10 @@ void FacadeBuilder::EnableFlags(const std::vector<std::string>& flags)
         return;
     if (auto* tutorial = dynamic_cast<Server::TutorialServerEnvironment*>(
             Server::ServerApp::Instance().ServerEnvironmentInstance.get()))
+    {
+        tutorial->SetPlayer(_profileGuid);
         tutorial->UpdateTutorialFlags(flags);
+    }
 }
 
 void FacadeBuilder::BePatient()

@@ -241,24 +241,24 @@ void MetaFacade::HandleTransition(const std::string& serverIp, std::uint32_t ser
     if (!std::in_range<std::uint16_t>(serverPort))
         throw OutOfRangeError(Format("A battle server cannot have the port {0}.", serverPort), "serverPort");
 
-    GoToBattle({{serverIp, static_cast<std::uint16_t>(serverPort)},
-                battleId,
-                std::string(AppSettings::GetBattleMapSceneName()),
-                teamSize});
+    GoToBattle(battleId, {{serverIp, static_cast<std::uint16_t>(serverPort)},
+                          battleId,
+                          std::string(AppSettings::GetBattleMapSceneName()),
+                          teamSize});
 }
 
 void MetaFacade::HandleTutorialTransition()
 {
-    GoToBattle({{"127.0.0.1", static_cast<std::uint16_t>(AppSettings::GetTutorialServerPort())},
-                "tutorial",
-                std::string(AppSettings::GetTutorialSceneName()),
-                1});
+    GoToBattle("tutorial", {{"127.0.0.1", static_cast<std::uint16_t>(AppSettings::GetTutorialServerPort())},
+                            AppSettings::TutorialServerKey,
+                            std::string(AppSettings::GetTutorialSceneName()),
+                            1});
 }
 
-void MetaFacade::GoToBattle(FoundBattle battle)
+void MetaFacade::GoToBattle(const std::string& name, FoundBattle battle)
 {
     if (auto* statistics = Statistics::Client::ClientStatisticsInitializer::FindFacade())
-        statistics->BattleStarted(battle.Id);
+        statistics->BattleStarted(name);
 
     _foundBattle = std::move(battle);
     EnterFoundBattle();

@@ -163,7 +163,7 @@ private:
     void ReportMissingStates();
     bool IsRegistering() const;
 
-    void GoToBattle(FoundBattle battle);
+    void GoToBattle(const std::string& name, FoundBattle battle);
     void EnterFoundBattle();
 
     IFacadeBuilder& _facadeBuilder;

@@ -76,6 +76,8 @@ struct AppSettings : DeveloperPreferences
 
     // Where the tutorial server listens, if its own port was taken.
     static inline std::optional<std::uint32_t> OtherTutorialServerPort;
+    // What the client in its process proves itself with. No other program knows it.
+    static inline std::string TutorialServerKey;
 
     // Where the battle server announces itself. A negative stored port is an OverflowError.
     static std::string GetServerIp();

@@ -17,6 +17,12 @@ std::string_view TutorialBattleManager::GetSceneName() const
     return App::Settings::AppSettings::GetTutorialSceneName();
 }
 
+void TutorialBattleManager::SetPlayer(const Guid& playerId)
+{
+    _playerId = playerId;
+    OnPlayerKnown.Raise(playerId);
+}
+
 void TutorialBattleManager::SetTutorialFlags(std::vector<std::string> flags)
 {
     _flags = std::move(flags);
@@ -59,9 +65,9 @@ void TutorialBattleManager::AddPlayerEntrypoint(const Guid& playerId, std::share
                                                 IPlayerBattleHandler& handler)
 {
     RegisterEntrypoint(playerId, {std::move(playerEntrypoint), &handler});
-    if (_players.GetOrAdd(playerId).IsBotPlayer)
+    if (playerId != _playerId)
         return;
-    _playerId = playerId;
+    _players.GetOrAdd(playerId);
     Admit(playerId);
 }
 

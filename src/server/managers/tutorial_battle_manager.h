@@ -7,13 +7,17 @@
 namespace Mechanic::Battle::Impl::Server
 {
 
-// The manager of the server inside a client. It has one human, whoever has connected last, and no meta server. The
-// client loads the map, and a battle ends with the script there.
+// The manager of the server inside a client. It has one human, that client's player, and no meta server. Any program of
+// the machine may connect, but finds no battle. The client loads the map, and a battle ends with the script there.
 class TutorialBattleManager final : public ABattleManager
 {
 public:
     // seconds between two battles
     static constexpr float BATTLE_CREATE_DELAY = 5;
+
+    // Nobody is let in before that.
+    void SetPlayer(const Guid& playerId);
+    Lib::Engine::EventList<const Guid&> OnPlayerKnown;
 
     // The account's. There is no battle before them; one that runs keeps its own.
     void SetTutorialFlags(std::vector<std::string> flags);

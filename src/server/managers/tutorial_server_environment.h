@@ -11,7 +11,8 @@ namespace App::Server
 class TutorialServerEnvironment final : public IServerEnvironment
 {
 public:
-    // The client tells the account's A/B flags once it knows them.
+    // The client tells both once it has logged in.
+    void SetPlayer(const Lib::Engine::Guid& player) { _battleManager.SetPlayer(player); }
     void UpdateTutorialFlags(std::vector<std::string> flags) { _battleManager.SetTutorialFlags(std::move(flags)); }
 
     Mechanic::Battle::Impl::Server::TutorialBattleManager& GetBattleManager() override { return _battleManager; }

@@ -202,6 +202,7 @@ bool PlayTutorials()
 
     bool isSound = true;
     const auto player = Guid::New();
+    server.SetPlayer(player);
     const std::pair<const char*, std::vector<std::string>> pupils[] = {
         {"Melee", {}},
         {"Mage", {}},

@@ -34,6 +34,7 @@ public:
 
     LessonServer()
     {
+        _server.SetPlayer(ClientApp::Instance().ProfileGuid());
         _server.UpdateTutorialFlags({});
         StartFiber(*this, Run());
     }

@@ -416,7 +416,7 @@ TEST_F(BattleServer, KeepsAnOwnerIdForEverybody)
     ExpectedErrors = {"Error: [All 1024 owner ids used.]"};
 }
 
-TEST_F(BattleServer, OfTheTutorialTakesItsPlayerAgainAndAgain)
+TEST_F(BattleServer, OfTheTutorialTakesOnlyItsPlayerAgainAndAgain)
 {
     struct Trace final : Api::EventWriter
     {
@@ -441,12 +441,19 @@ TEST_F(BattleServer, OfTheTutorialTakesItsPlayerAgainAndAgain)
     };
 
     // he comes when the world is there already
+    tutorial.SetPlayer(Ann);
     tutorial.UpdateTutorialFlags({});
     heardIn(1);
     router->AddConnection(Ann, trace);
     router->ProcessCall(Ann, std::make_shared<BattleSettingsCall>());
     EXPECT_EQ(heardIn(1), "starts, Deployment, names, owner 1, settings, inventory, Active, ");
     EXPECT_NE(manager.CurrentBattle()->GetPlayerSubject(Ann).Id, 0u);
+
+    // another program of the machine finds no battle, and takes nobody's
+    const auto stranger = std::make_shared<Trace>();
+    router->AddConnection(Ben, stranger);
+    router->ProcessCall(Ben, std::make_shared<BattleInvalidateCall>());
+    EXPECT_EQ(stranger->Heard, "None, ");
 
     // a script without stages
     MakeNode("Script").AddComponent<Tutorial::BattleTutorialManager>();
