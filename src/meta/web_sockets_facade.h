@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/loop/clock.h"
 #include "meta/ads/meta_ads_manager.h"
 #include "meta/chat/chat_manager.h"
 #include "meta/chat/player_channel_services.h"
@@ -11,10 +12,14 @@
 namespace App::Client::Meta
 {
 
-// The services that follow topics of the meta server, on one channel client and on each that replaces it.
-class WebSocketsFacade final : public Lib::Engine::Disposable
+// The services that follow topics of the meta server, on one channel client and on each that replaces it. What happens
+// to the account while its own topic isn't joined is asked for afterwards.
+class WebSocketsFacade final : public Lib::Engine::Disposable, public Lib::Engine::Receiver
 {
 public:
+    // after the start of the services, which ask for everything
+    static constexpr double FRESH_SECONDS = 5;
+
     // The provider must have a client.
     WebSocketsFacade(Mechanic::Meta::Requests& requests, Lib::Net::Channel::ChannelClientProvider& channels,
                      const Mechanic::Profile::Impl::Client::Entrypoint::PlayerProfile& profile,
@@ -32,6 +37,11 @@ public:
     void Dispose() override;
 
 private:
+    void OnJoined(const Lib::Engine::JsonValue&);
+    void OnStatus(const Mechanic::Meta::Pushes::MatchmakingStatusUpdateEvent& event);
+    void AskForMissed();
+
+    const double _since = Lib::Engine::Clock::UnscaledNow();
     const Lib::Engine::Subject<Mechanic::Meta::PrivateMessageStream::ValueType> _privateMessageEvents;
     const Lib::Engine::Subject<Mechanic::Meta::PresenceStream::ValueType> _presenceEvents;
     std::unique_ptr<Mechanic::Presence::Impl::Client::PlayerPresenceChannelService> _presence;

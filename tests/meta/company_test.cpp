@@ -79,6 +79,21 @@ protected:
         return Await({"chat Alma: " + text});
     }
 
+    // A new websocket, as after a look at another app.
+    void AwaitWithNewLine(const Texts& parts)
+    {
+        _player->Channels.WarmUpChannelClient();
+        AwaitOverTime(parts);
+    }
+
+    void AwaitOverTime(const Texts& parts)
+    {
+        RunUntil([&] {
+            RunFrame(0.001);
+            return bool(Holds(Host().Lines, parts));
+        });
+    }
+
     std::string Contacts() { return TextOf(*Services().Sockets.FriendsState().Value()); }
 };
 
@@ -146,11 +161,9 @@ TEST_F(CompanyTest, ASquadFormsIsFoundAgainAndShrinks)
     Await({"of 2 [Alma, Boris]"});
     EXPECT_EQ(Services().Sockets.SquadState().Value(), squad);
 
-    _player->Channels.WarmUpChannelClient();
-    RunUntil([&] {
-        RunFrame(0.001);
-        return bool(Holds(Host().Lines, {"state Squad none", "of 2 [Alma, Boris]"}));
-    });
+    // it stays in sight
+    AwaitWithNewLine({"of 2 [Alma, Boris]"});
+    EXPECT_FALSE(Holds(Settle(), {"state Squad none"}));
 
     boris.Push("squad:lobby", "squad:leave");
     Await({"squad left by Boris"});
@@ -160,12 +173,57 @@ TEST_F(CompanyTest, ANewcomerWithTheFlagStartsInADuo)
 {
     Host().IsTutorialFinished = false;
     Host().Flags.SetFlags(Texts{"TeamMode_FTUE_target"});
-    // only the lobby is joined anew: an answer about her account would put its own flags back
-    _player->Channels.WarmUpChannelClient();
-    RunUntil([&] {
-        RunFrame(0.001);
-        return bool(Holds(Host().Lines, {"state Squad of 2 [Alma]"}));
-    });
+    // only the topics are joined anew: an answer about her account would put its own flags back
+    AwaitWithNewLine({"state Squad of 2 [Alma]"});
+}
+
+TEST_F(CompanyTest, WhatSheDoesArrivesOnceWhileHerLineIsRenewed)
+{
+    Texts heard;
+    for (bool hasLeft : {true, false}) // and its answer is lost
+        for (auto& [wish, outcome] : std::initializer_list<std::pair<const char*, const char*>>{
+                 {"say anybody?", "chat Alma: anybody?"},
+                 {"squad 2", "Squad of 2 [Alma]"},
+                 {"squad 3", "Squad of 3 [Alma]"},
+                 {"squad 1", "Squad none"},
+             })
+        {
+            if (hasLeft)
+                Command(wish);
+            _player->Channels.WarmUpChannelClient();
+            if (!hasLeft)
+                Command(wish);
+            AwaitOverTime({outcome});
+            std::ranges::move(Say("next"), std::back_inserter(heard));
+        }
+    EXPECT_EQ(std::ranges::count(heard, "chat Alma: anybody?"), 2);
+    EXPECT_FALSE(Holds(heard, {"squad error"}));
+}
+
+TEST_F(CompanyTest, WhoGoesAloneNoLongerWaitsForASquad)
+{
+    for (auto* change : {"queue", "squad 1"})
+    {
+        _player->Channels.WarmUpChannelClient();
+        Command("squad 2");
+        Command(change);
+        Command("say all joined?");
+        AwaitOverTime({"chat Alma: all joined?"});
+        EXPECT_FALSE(Holds(Say("and heard"), {"Squad of 2"}));
+    }
+}
+
+TEST_F(CompanyTest, WhatWasPushedWhileNobodyListenedIsAskedFor)
+{
+    auto cora = Arrive(3);
+    _server.Send(Calls::OfferFriendshipRequest("ALMA2345"), cora.Login.Token);
+    Await({"Cora asks"});
+    Forge("FriendsIncomingRequests", 200, R"({"result":{"friends":[]}})");
+    Do("refresh");
+    EXPECT_FALSE(Contacts().contains("Cora"));
+
+    RunFor(App::Client::Meta::WebSocketsFacade::FRESH_SECONDS);
+    AwaitWithNewLine({"Cora asks"});
 }
 
 TEST_F(CompanyTest, TheChatStaysOnTheLastNewRegion)

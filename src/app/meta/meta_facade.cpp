@@ -9,7 +9,6 @@
 #include "core/logging/debug_logger.h"
 #include "engine/base/type_name.h"
 #include "meta/ads/ads_manager.h"
-#include "meta/squads/squad_messages.h"
 #include "telemetry/client/client_statistics_emitter_facade.h"
 #include "telemetry/client/client_statistics_initializer.h"
 
@@ -50,7 +49,6 @@ void MetaFacade::Dispose()
     _lootBoxTracker.reset();
     _unsubscriber.UnsubscribeAll();
     _readinessTimer.Cancel();
-    _socketTimer.Cancel();
     _services->Dispose();
 }
 
@@ -81,30 +79,11 @@ void MetaFacade::HearCommands()
 
     On<PurchaseAllLootBoxesMessage>([this](auto& message) { _services->PurchaseAllLootBoxes(Deref(message.League)); });
     On<OfferExpiredMessage>([this](auto& message) { _services->StoreStates.UpdateOfferStatus(message.OfferId); });
-    HearSocialCommands();
-}
 
-// They need a websocket, which some networks don't let through. What he has wished leaves when there is one.
-void MetaFacade::HearSocialCommands()
-{
-    using namespace Mechanic::Squads::Impl::Messages;
-    using Mechanic::Chat::ChatSendCommand;
-
-    On<ChatSendCommand>([this](auto&) { ExpectSocket(); });
-    On<ChooseSquadModeCommand>([this](auto&) { ExpectSocket(); });
-    On<CreateSquadInviteCommand>([this](auto&) { ExpectSocket(); });
+    // Some networks let no websocket through.
+    On<Lib::Net::Channel::OutboxWaitsMessage>(
+        [this](auto&) { _host.ShowMessage("{{message.popup.no_socket.title}}", "{{message.popup.no_socket.text}}"); });
     On<Mechanic::Chat::ChatRefusedMessage>([this](auto&) { _host.ShowMessage("{{chat.title}}", "{{chat.refused}}"); });
-}
-
-void MetaFacade::ExpectSocket()
-{
-    _socketTimer.AfterRealTime(SOCKET_TIMEOUT, {this, &MetaFacade::TellOfMissingSocket});
-}
-
-void MetaFacade::TellOfMissingSocket()
-{
-    if (!_connection.Channels->Client()->IsConnected())
-        _host.ShowMessage("{{message.popup.no_socket.title}}", "{{message.popup.no_socket.text}}");
 }
 
 void MetaFacade::ShowRewards(std::shared_ptr<Routes::MetaReceiveRewardRoute> rewards)

@@ -70,7 +70,6 @@ class MetaFacade final : public Lib::Scene::ISceneFacade, public Lib::Engine::Re
 public:
     // real seconds
     static constexpr int REQUIRED_STATES_TIMEOUT = 20;
-    static constexpr int SOCKET_TIMEOUT = 5;
 
     // The builder's, which drops them for a new login while the old facade still stands.
     struct Connection
@@ -149,9 +148,6 @@ private:
     template <class TMessage>
     void On(std::function<void(const TMessage&)> handler);
     void HearCommands();
-    void HearSocialCommands();
-    void ExpectSocket();
-    void TellOfMissingSocket();
 
     template <class TState>
     void Offer(const Mechanic::Meta::StateProperty<TState>& state);
@@ -175,7 +171,6 @@ private:
     std::vector<std::string> _missingStates;
     Lib::Basis::ReactiveProperty<bool> _isReady;
     Lib::Engine::DelayedCall _readinessTimer;
-    Lib::Engine::DelayedCall _socketTimer;
     std::unique_ptr<Views::MetaLootBox::LootBoxTracker> _lootBoxTracker; // from the scene's loading on
 
     std::optional<FoundBattle> _foundBattle; // until somebody listens

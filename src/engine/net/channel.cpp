@@ -2,8 +2,6 @@
 
 #include "engine/net/channel_socket.h"
 
-#include <algorithm>
-
 namespace Lib::Engine
 {
 
@@ -24,26 +22,18 @@ void Channel::Join(ReplyHandler onReply)
 void Channel::Push(std::string event, JsonValue payload, ReplyHandler onReply)
 {
     auto socket = _socket.lock();
-    if (!socket)
+    if (!socket || _state != ChannelState::Joined)
         return;
 
     auto reference = socket->NewReference();
-    Delegate<void(const std::string&, const ChannelReply&)> end(this, &Channel::EndPush);
-    auto timer = socket->StartTimer(socket->_options.ReplyTimeout, [=] { end(reference, {ReplyStatus::Timeout}); });
-    _pushes.push_back({reference, ChannelMessage{{}, reference, _topic, std::move(event), std::move(payload)},
-                       std::move(onReply), timer});
-    if (_state == ChannelState::Joined)
-        SendWaitingPushes();
+    _pushes[reference] = std::move(onReply);
+    socket->Send({_joinReference, reference, _topic, std::move(event), std::move(payload)});
 }
 
 void Channel::Leave()
 {
     SendLeave();
     Enter(ChannelState::Closed);
-    if (auto socket = _socket.lock())
-        for (auto& push : _pushes)
-            socket->StopTimer(push.Timer);
-    _pushes.clear();
     _onJoinReply = nullptr;
 }
 
@@ -56,8 +46,8 @@ void Channel::Receive(const ChannelMessage& message)
     {
         if (message.Reference == _joinReference && _state == ChannelState::Joining)
             EndJoin(message.AsReply());
-        else if (message.Reference)
-            EndPush(*message.Reference, message.AsReply());
+        else if (auto push = _pushes.extract(message.Reference.value_or("")); push && push.mapped())
+            push.mapped()(message.AsReply());
         return;
     }
 
@@ -94,6 +84,7 @@ void Channel::Fail()
 void Channel::Enter(ChannelState state)
 {
     _state = state;
+    _pushes.clear();
     if (state != ChannelState::Joined)
         _joinReference.reset();
     if (auto socket = _socket.lock())
@@ -106,19 +97,6 @@ void Channel::SendLeave()
         socket->Send({_joinReference, socket->NewReference(), _topic, ChannelEvents::Leave});
 }
 
-void Channel::SendWaitingPushes()
-{
-    auto socket = _socket.lock();
-    for (auto& push : _pushes)
-    {
-        if (auto message = std::exchange(push.Unsent, std::nullopt); message && socket)
-        {
-            message->JoinReference = _joinReference;
-            socket->Send(*message);
-        }
-    }
-}
-
 void Channel::OnJoinTimeout()
 {
     // the server may still get to it
@@ -129,29 +107,12 @@ void Channel::OnJoinTimeout()
 void Channel::EndJoin(const ChannelReply& reply)
 {
     if (reply.Status == ReplyStatus::Ok)
-    {
         Enter(ChannelState::Joined);
-        SendWaitingPushes();
-    }
     else
         Fail();
 
     if (_onJoinReply)
         _onJoinReply(reply);
-}
-
-void Channel::EndPush(const std::string& reference, const ChannelReply& reply)
-{
-    auto found = std::ranges::find(_pushes, reference, &PendingPush::Reference);
-    if (found == _pushes.end())
-        return;
-
-    auto push = std::move(*found);
-    _pushes.erase(found);
-    if (auto socket = _socket.lock())
-        socket->StopTimer(push.Timer);
-    if (push.OnReply)
-        push.OnReply(reply);
 }
 
 }

@@ -9,7 +9,6 @@
 #include <memory>
 #include <optional>
 #include <string>
-#include <vector>
 
 namespace Lib::Engine
 {
@@ -40,7 +39,7 @@ public:
     // InvalidOperationError.
     void Join(ReplyHandler onReply = {});
 
-    // Waits while the channel is not joined. The handler hears one outcome, a time-out at the latest.
+    // Only on a joined channel. The handler hears the reply, unless this join ends before.
     void Push(std::string event, JsonValue payload, ReplyHandler onReply = {});
 
     // After this no handler of the join or of an earlier push is called.
@@ -52,24 +51,14 @@ public:
 private:
     friend class ChannelSocket;
 
-    struct PendingPush
-    {
-        std::string Reference;
-        std::optional<ChannelMessage> Unsent;
-        ReplyHandler OnReply;
-        std::uint32_t Timer;
-    };
-
     void Receive(const ChannelMessage& message);
     void Rejoin();
     void Fail();
 
     void Enter(ChannelState state);
     void SendLeave();
-    void SendWaitingPushes();
     void OnJoinTimeout();
     void EndJoin(const ChannelReply& reply);
-    void EndPush(const std::string& reference, const ChannelReply& reply);
 
     const std::weak_ptr<ChannelSocket> _socket;
     const std::string _topic;
@@ -79,7 +68,7 @@ private:
     ReplyHandler _onJoinReply;
     std::uint32_t _stateTimer = 0; // the join's time-out, or the wait for the rejoin
 
-    std::vector<PendingPush> _pushes;
+    std::map<std::string, ReplyHandler> _pushes; // unanswered ones of this join, by reference
     std::map<std::string, EventList<const ChannelMessage&>> _bindings;
 };
 

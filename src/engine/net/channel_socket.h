@@ -30,7 +30,7 @@ struct ChannelSocketOptions
 {
     TimeSpan RejoinInterval = TimeSpan::FromSeconds(2);
     TimeSpan HeartbeatInterval = TimeSpan::FromSeconds(30);
-    TimeSpan ReplyTimeout = TimeSpan::FromSeconds(10);
+    TimeSpan ReplyTimeout = TimeSpan::FromSeconds(10); // of joins
 
     // without one no timer ever runs out
     DelayedExecutor Executor{};

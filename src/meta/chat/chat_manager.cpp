@@ -1,5 +1,10 @@
 #include "meta/chat/chat_manager.h"
 
+#include "net/meta/login/token_data.h"
+
+#include <algorithm>
+#include <span>
+
 namespace Mechanic::Chat
 {
 
@@ -13,12 +18,20 @@ ChatChannelService::ChatChannelService(std::shared_ptr<IChannelClient> channelCl
       Region(std::move(region))
 {}
 
+static ChatChannelService::Payload MembersOf(const std::string& message) { return {{"text", message}}; }
+
 void ChatChannelService::SendMessage(const std::string& message)
 {
-    SendWithHandler("send_message", {{"text", message}}, [](const ChannelReply& reply) {
+    SendWithHandler("send_message", MembersOf(message), [](const ChannelReply& reply) {
         if (reply.Status == ReplyStatus::Error)
             Lib::Basis::MessagePubSub::Instance().Publish<ChatRefusedMessage>({});
     });
+}
+
+void ChatChannelService::EndSending(const std::string& message)
+{
+    const JsonValue members = MembersOf(message);
+    Pushes().Withdraw(RoomName(), [&](auto& push) { return push.Members == members; });
 }
 
 Stream<ChatMessageEvent> ChatChannelService::ObserveEvents(const std::shared_ptr<Channel>& channel)
@@ -56,7 +69,8 @@ void ChatManager::ShutDownService()
 void ChatManager::RecreateChannelServices(std::shared_ptr<IChannelClient> newChannelClient)
 {
     _client = std::move(newChannelClient);
-    StartChatService();
+    if (_chatChannelService)
+        _chatChannelService->RecreateChannelServices(_client);
 }
 
 void ChatManager::Dispose()
@@ -73,9 +87,33 @@ void ChatManager::StartChatService()
     _chatChannelService->StartWithResponse<ChatJoinResponse>({this, &ChatManager::OnJoined});
 }
 
+// how many of the first lines he has seen: what he saw last is where the server's history begins
+static std::size_t CountSeen(std::span<const ChatMessageEvent> history, std::span<const ChatMessageEvent> seen)
+{
+    const auto isSame = [](auto& one, auto& other) {
+        return one.Text == other.Text && one.Sender.Uuid == other.Sender.Uuid;
+    };
+    auto count = std::min(history.size(), seen.size());
+    while (!std::ranges::equal(history.first(count), seen.last(count), isSame))
+        --count;
+    return count;
+}
+
 void ChatManager::OnJoined(const ChatJoinResponse& reply)
 {
-    for (const auto subject = _subject; auto message : reply.LastMessages)
+    std::vector<ChatMessageEvent> seen;
+    _channelWithHistory.Subscribe([&](auto& message) { seen.push_back(message.Event); })->Dispose();
+
+    auto history = std::span(reply.LastMessages);
+    history = history.last(std::min(history.size(), HistoryLength));
+    const auto unseen = history.subspan(CountSeen(history, seen));
+
+    // his own have arrived, though not the answers to them
+    for (auto& message : unseen)
+        if (message.Sender.Uuid == Lib::Net::Http::TokenData::Instance()->UserId)
+            _chatChannelService->EndSending(message.Text);
+
+    for (const auto subject = _subject; auto message : unseen)
     {
         message.IsHistory = true;
         subject.Push(message);

@@ -31,12 +31,15 @@ public:
     std::string RoomName() const override { return "chat:region:" + Region; }
     void SendMessage(const std::string& message);
 
+    // The server turns out to have that line.
+    void EndSending(const std::string& message);
+
 private:
     Lib::Engine::Stream<ChatMessageEvent> ObserveEvents(const std::shared_ptr<Lib::Engine::Channel>& channel) override;
 };
 
-// The chat of the player's region. The history that comes with a join is passed on like new messages, also after a
-// rejoin. What he writes before his region is known is dropped.
+// The chat of the player's region. What he hasn't seen of the history that comes with each join is passed on like new
+// messages. What he writes before his region is known is dropped.
 class ChatManager final : public Lib::Net::Channel::IChannelClientRecreationListener, public Lib::Engine::Disposable
 {
 public:

@@ -9,6 +9,12 @@ namespace Mechanic::Squads::Impl::Client
 using namespace Lib::Engine;
 using namespace Meta::Pushes;
 using Lib::Net::Channel::ChannelExt;
+using Lib::Net::Channel::Outbox;
+
+static constexpr const char* CreatePush = "squad:create";
+static constexpr const char* LeavePush = "squad:leave";
+static constexpr const char* AcceptPush = "invite:accept";
+static constexpr const char* RejectPush = "invite:reject";
 
 void SquadLobbyChannelService::UpdateSquadPlayerStatus(Friends::Model::SquadStatus playerStatus,
                                                        const Map<std::string, std::int32_t>& serverPingResults)
@@ -16,14 +22,19 @@ void SquadLobbyChannelService::UpdateSquadPlayerStatus(Friends::Model::SquadStat
     Payload servers;
     for (auto& [region, milliseconds] : serverPingResults)
         servers.push_back({region, milliseconds});
-    Send("squad:update_player_status", {{"status", Lib::Basis::ToValueString(playerStatus)}, {"servers", servers}});
+    SendWithErrorEvent<SquadChannelErrorMesssage>(
+        "squad:update_player_status", {{"status", Lib::Basis::ToValueString(playerStatus)}, {"servers", servers}});
 }
 
-void SquadLobbyChannelService::LeaveSquad() { Send("squad:leave"); }
+// refused to who is in none, as he wishes
+void SquadLobbyChannelService::LeaveSquad() { SendWithHandler(LeavePush, {}, {}); }
 
+// asked again and again, so one that is lost need not wait
 void SquadLobbyChannelService::RequestSquadInviteList()
 {
-    SendWithResponseEvent<DelayedSquadInviteList, SquadChannelErrorMesssage>("invite:list");
+    if (PrivateChannel())
+        ChannelExt::SendWithResponseEvent<DelayedSquadInviteList, SquadChannelErrorMesssage>(*PrivateChannel(),
+                                                                                             "invite:list");
 }
 
 void SquadLobbyChannelService::CreateSquadInvite(Guid accountUuid)
@@ -34,24 +45,41 @@ void SquadLobbyChannelService::CreateSquadInvite(Guid accountUuid)
 
 void SquadLobbyChannelService::RejectSquadInvite(Guid inviteUuid)
 {
-    Send("invite:reject", {{"invite_uuid", inviteUuid.ToString()}});
+    Send(RejectPush, {{"invite_uuid", inviteUuid.ToString()}});
 }
 
 void SquadLobbyChannelService::AcceptSquadInvite(Guid inviteUuid)
 {
     SendWithResponseEvent<SquadInviteAcceptResponse, SquadChannelErrorMesssage>(
-        "invite:accept", {{"invite_uuid", inviteUuid.ToString()}});
+        AcceptPush, {{"invite_uuid", inviteUuid.ToString()}});
 }
 
 void SquadLobbyChannelService::CreateNewSquad(std::int32_t newCapacity)
 {
-    SendWithResponseEvent<SquadCreationResponse, SquadChannelErrorMesssage>("squad:create",
-                                                                            {{"capacity", newCapacity}});
+    SendWithResponseEvent<SquadCreationResponse, SquadChannelErrorMesssage>(CreatePush, {{"capacity", newCapacity}});
 }
 
 void SquadLobbyChannelService::UpdateSquadCapacity(std::int32_t newCapacity)
 {
-    Send("squad:update_capacity", {{"capacity", newCapacity}});
+    SendWithErrorEvent<SquadChannelErrorMesssage>("squad:update_capacity", {{"capacity", newCapacity}});
+}
+
+static bool Enters(const Outbox::Push& push) { return push.EventName == CreatePush || push.EventName == AcceptPush; }
+static bool Leaves(const Outbox::Push& push) { return push.EventName == LeavePush; }
+
+bool SquadLobbyChannelService::IsEntering() const { return Pushes().Has(RoomName(), Enters); }
+
+bool SquadLobbyChannelService::WithdrawAll()
+{
+    return Pushes().Withdraw(RoomName(), [](auto& push) { return !Leaves(push) && push.EventName != RejectPush; });
+}
+
+bool SquadLobbyChannelService::ConfirmSquad()
+{
+    if (Pushes().Has(RoomName(), Leaves))
+        return false;
+    Pushes().Withdraw(RoomName(), Enters);
+    return true;
 }
 
 PrivateSquadChannelService::PrivateSquadChannelService(std::shared_ptr<Lib::Net::Channel::IChannelClient> channelClient,

@@ -26,7 +26,7 @@ struct SquadUpdateCapacityResponse final
     : Meta::Pushes::BasePhoenixResponse<Api::Protocol::Message::HttpResponse::Models::SquadSessionModel>
 {};
 
-// Where a player's wishes go. Replies that matter are published on the bus, and so are their errors.
+// Where a player's wishes go. Replies that matter are published on the bus, and so are errors that he must hear of.
 class SquadLobbyChannelService final : public Lib::Net::Channel::AbstractChannelService
 {
 public:
@@ -43,6 +43,16 @@ public:
     void AcceptSquadInvite(Lib::Engine::Guid inviteUuid);
     void CreateNewSquad(std::int32_t newCapacity);
     void UpdateSquadCapacity(std::int32_t newCapacity);
+
+    // The answer that brings him into a squad is still to come.
+    bool IsEntering() const;
+
+    // He goes alone: takes back what waits and would bring him into a squad, or change his. Whether some of it had
+    // left.
+    bool WithdrawAll();
+
+    // The server says that he is in a squad. False when he has left it since; else what was to bring him there is done.
+    bool ConfirmSquad();
 
 private:
     void Init(const std::shared_ptr<Lib::Engine::Channel>&) override {}

@@ -78,7 +78,9 @@ bool SquadManager::ReportsError(std::int32_t error)
 SquadManager::SquadManager(std::shared_ptr<IChannelClient> channelClient,
                            const PrivateMessageStream& privateMessageEvents,
                            Matching::Impl::Client::AvailableServersProvider& availableServersProvider, IMetaHost& host)
-    : _host(host)
+    : _host(host),
+      _channelClient(std::move(channelClient)),
+      _lobbyService(_channelClient)
 {
     _unsubscriber.Add(Follow(privateMessageEvents, this, &SquadManager::OnInvited));
     _unsubscriber.Add(Follow(privateMessageEvents, this, &SquadManager::OnInviteExpired));
@@ -92,11 +94,15 @@ SquadManager::SquadManager(std::shared_ptr<IChannelClient> channelClient,
     OnPings(availableServersProvider.ServerPingResults.Value());
 
     Hear<ChooseSquadModeCommand>({this, &SquadManager::ChooseMode});
-    Hear<CreateSquadInviteCommand>([this](auto& wish) { _lobbyService->CreateSquadInvite(wish.AccountUuid); });
-    Hear<AcceptSquadInviteCommand>([this](auto& wish) { _lobbyService->AcceptSquadInvite(wish.InviteUuid); });
-    Hear<RejectSquadInviteCommand>([this](auto& wish) { _lobbyService->RejectSquadInvite(wish.InviteUuid); });
-    Hear<RequestSquadInviteListCommand>([this](auto&) { _lobbyService->RequestSquadInviteList(); });
-    Hear<LeaveSquadCommand>({this, &SquadManager::Leave});
+    Hear<CreateSquadInviteCommand>([this](auto& wish) { _lobbyService.CreateSquadInvite(wish.AccountUuid); });
+    Hear<AcceptSquadInviteCommand>([this](auto& wish) { _lobbyService.AcceptSquadInvite(wish.InviteUuid); });
+    Hear<RejectSquadInviteCommand>([this](auto& wish) { _lobbyService.RejectSquadInvite(wish.InviteUuid); });
+    Hear<RequestSquadInviteListCommand>([this](auto&) { _lobbyService.RequestSquadInviteList(); });
+    Hear<LeaveSquadCommand>([this](auto&) { Leave(); });
+    Hear<Matching::Messages::EnqueueUserToMatchMessage>([this](auto&) {
+        if (NoSquadYet())
+            Leave();
+    });
     Hear<UpdateSquadPlayerStatusCommand>({this, &SquadManager::UpdateStatus});
     Hear<SquadCreationResponse>({this, &SquadManager::OnCreated});
     Hear<SquadInviteAcceptResponse>({this, &SquadManager::OnAccepted});
@@ -106,18 +112,15 @@ SquadManager::SquadManager(std::shared_ptr<IChannelClient> channelClient,
     Hear<CurrentSquadResponse>({this, &SquadManager::OnCurrentSquad});
     Hear<SquadChannelErrorMesssage>([this](auto& error) { _squadErrors.Push({error.StatusCode}); });
 
-    RecreateChannelServices(std::move(channelClient));
+    _lobbyService.StartWithResponse<SquadUuidResponse>({this, &SquadManager::OnLobbyJoined});
 }
 
 void SquadManager::RecreateChannelServices(std::shared_ptr<IChannelClient> newChannelClient)
 {
-    ShutDownUserSquadService();
-    if (_lobbyService)
-        _lobbyService->ShutDown();
-
     _channelClient = std::move(newChannelClient);
-    _lobbyService = std::make_unique<SquadLobbyChannelService>(_channelClient);
-    _lobbyService->StartWithResponse<SquadUuidResponse>({this, &SquadManager::OnLobbyJoined});
+    _lobbyService.RecreateChannelServices(_channelClient);
+    if (_userSquadService)
+        _userSquadService->RecreateChannelServices(_channelClient);
 }
 
 void SquadManager::Dispose()
@@ -126,26 +129,27 @@ void SquadManager::Dispose()
     _unsubscriber.UnsubscribeAll();
     if (_userSquadService)
         _userSquadService->ShutDown();
-    _lobbyService->ShutDown();
+    _lobbyService.ShutDown();
 }
 
 void SquadManager::ChooseMode(const ChooseSquadModeCommand& command)
 {
     if (command.NewCapacity == 1)
-    {
-        if (!NoSquadYet())
-            Leave({});
-    }
-    else if (NoSquadYet())
-        _lobbyService->CreateNewSquad(command.NewCapacity);
+        Leave();
+    else if (NoSquadYet() && !_lobbyService.IsEntering())
+        _lobbyService.CreateNewSquad(command.NewCapacity);
     else
-        _lobbyService->UpdateSquadCapacity(command.NewCapacity);
+        _lobbyService.UpdateSquadCapacity(command.NewCapacity);
 }
 
-void SquadManager::Leave(const LeaveSquadCommand&)
+// Also the one that he only waits for.
+void SquadManager::Leave()
 {
+    const bool mayBeInSquad = _lobbyService.WithdrawAll() || !NoSquadYet();
+    _delayedReadyState.reset();
     ShutDownUserSquadService();
-    _lobbyService->LeaveSquad();
+    if (mayBeInSquad)
+        _lobbyService.LeaveSquad();
 }
 
 void SquadManager::UpdateStatus(const UpdateSquadPlayerStatusCommand& command)
@@ -168,7 +172,7 @@ void SquadManager::OnPings(const std::shared_ptr<const Matching::Impl::Client::R
 void SquadManager::SendDelayedStatus()
 {
     if (_delayedReadyState && _serverPingResults)
-        _lobbyService->UpdateSquadPlayerStatus(*std::exchange(_delayedReadyState, {}), *_serverPingResults);
+        _lobbyService.UpdateSquadPlayerStatus(*std::exchange(_delayedReadyState, {}), *_serverPingResults);
 }
 
 // also after every reconnection
@@ -178,7 +182,11 @@ void SquadManager::OnLobbyJoined(const SquadUuidResponse& reply)
         return;
 
     if (reply.Result && reply.Result->SquadUuid)
-        return FollowSquad(*reply.Result->SquadUuid);
+    {
+        if (_lobbyService.ConfirmSquad())
+            FollowSquad(*reply.Result->SquadUuid);
+        return;
+    }
 
     // it ended while he was away
     if (_userSquadService)

@@ -32,7 +32,7 @@ public:
     const Lib::Engine::Stream<Meta::States::SquadError>& SquadErrors() const { return _squadErrors; }
     bool NoSquadYet() const { return !_squadState.Value(); }
 
-    // The lobby's answer finds the squad again.
+    // The squad stays in sight, unless the lobby's answer says that it has ended.
     void RecreateChannelServices(std::shared_ptr<Lib::Net::Channel::IChannelClient> newChannelClient) override;
     void Dispose() override;
 
@@ -46,7 +46,7 @@ private:
     bool ReportsError(std::int32_t error);
 
     void ChooseMode(const Messages::ChooseSquadModeCommand& command);
-    void Leave(const Messages::LeaveSquadCommand&);
+    void Leave();
     void UpdateStatus(const Messages::UpdateSquadPlayerStatusCommand& command);
     void OnPings(const std::shared_ptr<const Matching::Impl::Client::RegionPings>& pings);
     void SendDelayedStatus();
@@ -76,7 +76,7 @@ private:
 
     Meta::IMetaHost& _host;
     std::shared_ptr<Lib::Net::Channel::IChannelClient> _channelClient;
-    std::unique_ptr<SquadLobbyChannelService> _lobbyService;
+    SquadLobbyChannelService _lobbyService;
     std::unique_ptr<PrivateSquadChannelService> _userSquadService;
     const Lib::Engine::Subject<PrivateSquadEvent> _userSquadStream; // of all his squads in turn
     Lib::Basis::ReactiveProperty<std::shared_ptr<Meta::States::SquadState>> _squadState;

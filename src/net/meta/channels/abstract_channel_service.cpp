@@ -1,5 +1,7 @@
 #include "net/meta/channels/abstract_channel_service.h"
 
+#include "engine/loop/guard.h"
+
 #include <algorithm>
 
 namespace Lib::Net::Channel
@@ -21,7 +23,7 @@ void AbstractChannelService::RecreateChannelServices(std::shared_ptr<IChannelCli
 {
     ShutDown();
     _channelClient = std::move(newChannelClient);
-    Start();
+    StartWith(_onJoined);
 }
 
 void AbstractChannelService::StartWith(JoinHandler onJoined)
@@ -43,10 +45,14 @@ void AbstractChannelService::OnJoinReply(const ChannelReply& reply)
 {
     if (reply.Status != ReplyStatus::Ok)
         return;
-    _joined = true;
-    SendWaitingPushes();
-    if (_onJoined)
-        _onJoined(reply.Response);
+
+    // the answer may tell that some of it is done
+    Pushes().OnJoined(_privateChannel->Topic());
+    const auto self = Handle();
+    if (const auto onJoined = _onJoined)
+        Guard(nullptr, [&] { onJoined(reply.Response); });
+    if (self.Find())
+        SendPushes();
 }
 
 void AbstractChannelService::SendWithHandler(std::string eventName, Payload payload, ChannelExt::ReplyHandler onReply)
@@ -55,21 +61,19 @@ void AbstractChannelService::SendWithHandler(std::string eventName, Payload payl
         if (std::ranges::count(payload, member.Name, &JsonMember::Name) > 1)
             throw ArgumentError("A payload names " + member.Name + " twice.", "payload");
 
-    _waitingPushes.push_back({std::move(eventName), std::move(payload), std::move(onReply)});
-    if (_joined)
-        SendWaitingPushes();
+    Pushes().Add({RoomName(), std::move(eventName), std::move(payload), std::move(onReply)});
+    SendPushes();
 }
 
-void AbstractChannelService::SendWaitingPushes()
+void AbstractChannelService::SendPushes()
 {
-    for (auto& push : std::exchange(_waitingPushes, {}))
-        _privateChannel->Push(std::move(push.EventName), std::move(push.Members), std::move(push.OnReply));
+    if (_privateChannel)
+        Pushes().Send(*_privateChannel);
 }
 
 void AbstractChannelService::Leave()
 {
     _starting.Stop();
-    _joined = false;
     if (auto channel = std::exchange(_privateChannel, nullptr))
         channel->Leave();
 }

@@ -6,7 +6,6 @@
 
 #include <memory>
 #include <string>
-#include <vector>
 
 namespace Lib::Net::Channel
 {
@@ -34,14 +33,25 @@ public:
         });
     }
 
-    // Pushes leave in order once the service has joined, however long that takes. A member name that is given twice
-    // is an ArgumentError. An error reply is logged.
+    // the same with the answer as it came
+    using JoinHandler = Engine::Delegate<void(const Engine::JsonValue&)>;
+    void StartWith(JoinHandler onJoined);
+
+    // For what the player does: it waits in the client's outbox until it is answered, however long that takes. A member
+    // name that is given twice is an ArgumentError. An error reply is logged.
     void Send(const std::string& eventName, Payload payload = {})
     {
         SendWithHandler(eventName, std::move(payload), ChannelExt::LogErrorReply(eventName));
     }
 
-    // The same, but the reply is published on the bus.
+    // The same, but an error reply is published on the bus.
+    template <class TErrorMessage>
+    void SendWithErrorEvent(const std::string& eventName, Payload payload = {})
+    {
+        SendWithHandler(eventName, std::move(payload), ChannelExt::PublishError<TErrorMessage>(eventName));
+    }
+
+    // The same, but each reply is.
     template <class T, class TErrorMessage>
     void SendWithResponseEvent(const std::string& eventName, Payload payload = {})
     {
@@ -50,17 +60,19 @@ public:
 
     void ShutDown();
 
-    // starts again with Start, whichever way it was started before
+    // starts again as it was started before
     void RecreateChannelServices(std::shared_ptr<IChannelClient> newChannelClient) override;
 
     // the topic, asked anew for each start
     virtual std::string RoomName() const = 0;
 
 protected:
-    using JoinHandler = Engine::Delegate<void(const Engine::JsonValue&)>;
-
-    void StartWith(JoinHandler onJoined);
     void SendWithHandler(std::string eventName, Payload payload, ChannelExt::ReplyHandler onReply);
+
+    Outbox& Pushes() const { return *_channelClient->Pushes; }
+
+    // none before the client is connected
+    const std::shared_ptr<Engine::Channel>& PrivateChannel() const { return _privateChannel; }
 
     // right after the join has been sent
     virtual void Init(const std::shared_ptr<Engine::Channel>& channel) = 0;
@@ -68,24 +80,15 @@ protected:
     virtual void OnBeforeShutDown() {}
 
 private:
-    struct WaitingPush
-    {
-        std::string EventName;
-        Payload Members;
-        ChannelExt::ReplyHandler OnReply;
-    };
-
     Engine::Fiber JoinWhenConnected();
     void OnJoinReply(const Engine::ChannelReply& reply);
-    void SendWaitingPushes();
+    void SendPushes();
     void Leave();
 
     std::shared_ptr<IChannelClient> _channelClient;
     std::shared_ptr<Engine::Channel> _privateChannel;
     Engine::FiberHandle _starting;
     JoinHandler _onJoined;
-    bool _joined = false;
-    std::vector<WaitingPush> _waitingPushes;
 };
 
 }

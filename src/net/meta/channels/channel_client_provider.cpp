@@ -63,6 +63,7 @@ void ChannelClientProvider::Recreate()
 
     const auto self = Handle();
     auto successor = _wrappedClient->RecreateChannelClient();
+    successor->Pushes = _wrappedClient->Pushes;
     _recreated.Raise(successor);
 
     // a listener may have ended this provider

@@ -70,25 +70,31 @@ struct ChannelExt
         channel.Push(eventName, std::move(payload), PublishReply<T, TErrorMessage>(eventName));
     }
 
-    // What the two ways of sending do with a reply. Neither takes notice of a time-out.
+    // What becomes of a reply.
 
     static ReplyHandler LogErrorReply(std::string eventName);
+
+    template <std::derived_from<ChannelErrorMessage> TErrorMessage>
+    static ReplyHandler PublishError(std::string eventName)
+    {
+        return [eventName](const Engine::ChannelReply& reply) {
+            if (reply.Status != Engine::ReplyStatus::Error)
+                return;
+            TErrorMessage message;
+            static_cast<ChannelErrorMessage&>(message) = ErrorOf(eventName, reply.Response);
+            Basis::MessagePubSub::Instance().Publish<TErrorMessage>(message);
+        };
+    }
 
     template <class T, std::derived_from<ChannelErrorMessage> TErrorMessage>
     static ReplyHandler PublishReply(std::string eventName)
     {
-        return [eventName](const Engine::ChannelReply& reply) {
-            if (reply.Status == Engine::ReplyStatus::Error)
-            {
-                TErrorMessage message;
-                static_cast<ChannelErrorMessage&>(message) = ErrorOf(eventName, reply.Response);
-                Basis::MessagePubSub::Instance().Publish<TErrorMessage>(message);
-            }
-            else if (reply.Status == Engine::ReplyStatus::Ok)
-            {
-                if (auto record = Read<T>(reply.Response, eventName))
-                    Basis::MessagePubSub::Instance().Publish<T>(*record);
-            }
+        return [eventName, publishError = PublishError<TErrorMessage>(eventName)](const Engine::ChannelReply& reply) {
+            publishError(reply);
+            if (reply.Status != Engine::ReplyStatus::Ok)
+                return;
+            if (auto record = Read<T>(reply.Response, eventName))
+                Basis::MessagePubSub::Instance().Publish<T>(*record);
         };
     }
 

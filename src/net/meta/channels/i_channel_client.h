@@ -2,16 +2,10 @@
 
 #include "engine/base/disposable.h"
 #include "engine/base/receiver.h"
+#include "net/meta/channels/outbox.h"
 
 #include <memory>
 #include <string>
-
-namespace Lib::Engine
-{
-
-class Channel;
-
-}
 
 namespace Lib::Net::Channel
 {
@@ -27,6 +21,9 @@ public:
 
     // A new client of the same kind, for the same server and player. This one is left as it is.
     virtual std::shared_ptr<IChannelClient> RecreateChannelClient() const = 0;
+
+    // What waits goes on to the successor.
+    std::shared_ptr<Outbox> Pushes = std::make_shared<Outbox>();
 };
 
 // One that is destroyed is told nothing more.

@@ -198,7 +198,7 @@ TEST_F(Channels, RepliesFindTheirPushesByReference)
     for (int i = 0; i < 4; ++i)
         PassHeartbeat(), Heard();
     Reply(pushes["late"], R"({"result":{"capacity":2}})");
-    EXPECT_EQ(Heard(), Texts());
+    EXPECT_EQ(Heard(), Texts{"squad of 2"});
 }
 
 TEST_F(Channels, AFailedChannelJoinsAgainAndForgetsItsOlderJoin)
@@ -290,7 +290,7 @@ TEST_F(Channels, EveryLossOfTheConnectionIsMendedAtOnce)
 
         _server = _peer.NextSocket();
         AcceptJoin();
-        Expect("meanwhile");
+        Reply(Expect("meanwhile"));
         EXPECT_EQ(Heard(), Texts{"joined with 0"});
         ASSERT_EQ(log.Lines().size(), 1u);
         EXPECT_TRUE(log.Lines()[0].contains("Socket error: " + c.Logged)) << log.Lines()[0];
@@ -337,7 +337,7 @@ TEST_F(Channels, ANewTokenReplacesTheConnectionAndNoneIsMadeBeforeTheFirst)
     EXPECT_TRUE(_peer.Next().Request.Target.starts_with("/socket/"));
 }
 
-TEST_F(Channels, ARecreationMovesServicesAndTheirWaitingPushes)
+TEST_F(Channels, ARecreationMovesServicesAndAllThatIsUnanswered)
 {
     auto& bus = Basis::MessagePubSub::Instance();
     ChannelClientProvider neverWarmedUp(_tokens);
@@ -361,12 +361,36 @@ TEST_F(Channels, ARecreationMovesServicesAndTheirWaitingPushes)
         RunUntil([&] { return _server->End.has_value(); });
         _server = _peer.NextSocket();
         AcceptJoin();
-        if (&recreate == causes)
-            Expect("waits");
-        EXPECT_EQ(Heard(), Texts());
+        // what had left may have got lost
+        auto push = Expect("waits");
+        if (&recreate == std::end(causes) - 1)
+            Reply(push);
+        EXPECT_EQ(Heard(), Texts{"joined with 0"});
     }
+    _service->Start();
+    Expect("phx_leave");
+    AcceptJoin();
+    Heard();
+    EXPECT_TRUE(NothingWasSent());
     EXPECT_FALSE(neverWarmedUp.Client());
     EXPECT_EQ(_log.Lines(), Texts());
+}
+
+TEST_F(Channels, WhoWaitsForAnAnswerIsToldOnce)
+{
+    Basis::MessagePubSub::Instance().Subscribe<OutboxWaitsMessage>(
+        [heard = _heard](auto&) { heard->push_back("waits"); });
+    for (bool isAnswered : {true, false})
+    {
+        _service->Send("first");
+        RunFor(4.9);
+        EXPECT_EQ(*_heard, Texts());
+        _service->Send("second");
+        if (isAnswered)
+            _provider->Client()->Pushes->Withdraw("chat", [](auto&) { return true; });
+        RunFor(6);
+        EXPECT_EQ(*_heard, isAnswered ? Texts() : Texts{"waits"});
+    }
 }
 
 TEST_F(Channels, AListenerMayDestroyEverything)
