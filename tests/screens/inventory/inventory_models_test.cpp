@@ -238,12 +238,12 @@ TEST_F(WardrobeTest, WhatARefusedImprovementWouldHaveUsedUpIsOfferedAgain)
     std::size_t offered = 0;
     model.UpdateIngredientsEvent.Add([&](auto& items) { offered = items.size(); });
     model.OnEnabled();
-    Await([&] { model.Init(Inventory()->Items.GetById(firstCap)); });
+    Await([&] { model.Init(Inventory()->Items.GetById(ironHelmet)); });
     const auto all = std::exchange(offered, 0);
 
     // he hasn't the gold for so many
     for (auto& item : Inventory()->Items.Available())
-        if (item.Id != firstCap)
+        if (item.Id != ironHelmet)
         {
             PublishMessage<IngredientDetailedClickMessage>({item});
             PublishMessage<IngredientRemovedMessage>({item});

@@ -22,17 +22,17 @@ TEST_F(WardrobeTest, BadgeAndBarEndAtEachPreviewAlsoWhenTheLastOneStillRan)
     auto node = [&](std::string_view path) { return FindNodes(view->Node(), path).at(0); };
     auto text = [&](std::string_view path) { return node(path)->FindComponent<TextLabel>()->Caption(); };
 
-    // levels take 200, 400, 800 and 1600
+    // levels take 100, 400, 800 and 1600
     const struct
     {
         int Experience, Level;
         const char* Figures;
         float Filled;
     } previews[] = {
-        {100, 1, "100/200", 0.5f},
-        {300, 2, "300/200", 0.25f},
-        {1800, 4, "1800/200", 0.25f},
-        {200, 2, "200/200", 0},
+        {50, 1, "50/100", 0.5f},
+        {200, 2, "200/100", 0.25f},
+        {1700, 4, "1700/100", 0.25f},
+        {100, 2, "100/100", 0},
     };
     for (const bool isInterrupted : {false, true})
         for (auto& [experience, level, figures, filled] : previews)
