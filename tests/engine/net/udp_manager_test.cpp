@@ -397,7 +397,10 @@ TEST(UdpManager, AFarewellBearsTheNumberOfTheConnection)
     {
         Pair pair;
         std::optional<DisconnectReason> reason;
-        pair.Server.PeerDisconnected.Add([&](const PeerPointer&, DisconnectReason r) { reason = r; });
+        pair.Server.PeerDisconnected.Add([&, player = pair.ToClient](const PeerPointer& peer, DisconnectReason r) {
+            if (peer != player)
+                reason = r;
+        });
         Forger forger(pair.Port, Settings.Key);
         forger.Leave(tellsNumber);
         EXPECT_TRUE(pair.Poll([&] { return reason.has_value(); }));
