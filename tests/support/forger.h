@@ -35,6 +35,7 @@ class Forger
 public:
     Forger(int port, std::string_view key) : _host(enet_host_create(nullptr, 2, 4, 0, 0))
     {
+        _host->checksum = enet_crc32;
         const ENetAddress server{htonl(INADDR_LOOPBACK), static_cast<enet_uint16>(port)};
         AskForPlace(server, key);
         _peer = enet_host_connect(_host, &server, 4, 0);
@@ -54,9 +55,6 @@ public:
         ENetEvent event;
         return enet_host_service(_host, &event, 300) > 0 && event.type == ENET_EVENT_TYPE_CONNECT;
     }
-
-    // Says so in its own name, with the number of the connection or another one.
-    void Leave(bool tellsNumber) { enet_peer_disconnect_now(_peer, tellsNumber ? _peer->connectID : 1); }
 
     // The first piece of a message that claims to have so many. Each call begins another message.
     void SendFragment(std::uint32_t count, std::uint32_t totalLength)
@@ -107,7 +105,9 @@ private:
                                              _peer->outgoingSessionID << ENET_PROTOCOL_HEADER_SESSION_SHIFT |
                                              ENET_PROTOCOL_HEADER_FLAG_SENT_TIME)),
             0};
-        buffers.insert(buffers.begin(), {&header, sizeof header});
+        enet_uint32 seal = _peer->connectID;
+        buffers.insert(buffers.begin(), {{&header, sizeof header}, {&seal, sizeof seal}});
+        seal = enet_crc32(buffers.data(), buffers.size());
         enet_socket_send(_host->socket, &_peer->address, buffers.data(), buffers.size());
     }
 

@@ -10,9 +10,11 @@
 #include <chrono>
 #include <cstdint>
 #include <map>
+#include <mutex>
 #include <random>
 #include <stdexcept>
 #include <thread>
+#include <utility>
 #include <vector>
 
 namespace Lib::Engine
@@ -88,6 +90,13 @@ public:
 
     int Port() const { return _front.Port(); }
 
+    // Sends this to the server in the name of each client.
+    void Forge(std::vector<std::uint8_t> datagram)
+    {
+        const std::lock_guard lock(_lock);
+        _forged.push_back(std::move(datagram));
+    }
+
 private:
     using Clock = std::chrono::steady_clock;
 
@@ -122,6 +131,12 @@ private:
                 while (client.second.Receive(bytes, from))
                     Forward({&_front, client.first, bytes});
 
+            {
+                const std::lock_guard lock(_lock);
+                for (auto& datagram : std::exchange(_forged, {}))
+                    for (auto& [port, client] : clients)
+                        client.second.Send(datagram, _server);
+            }
             for (; !_waiting.empty() && _waiting.begin()->first <= Clock::now(); _waiting.erase(_waiting.begin()))
             {
                 const Datagram& due = _waiting.begin()->second;
@@ -143,6 +158,8 @@ private:
     const sockaddr_in _server;
     std::multimap<Clock::time_point, Datagram> _waiting;
     std::minstd_rand _random{1};
+    std::mutex _lock;
+    std::vector<std::vector<std::uint8_t>> _forged;
     std::jthread _thread;
 };
 

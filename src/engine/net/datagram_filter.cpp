@@ -1,6 +1,7 @@
 #include "engine/net/datagram_filter.h"
 
 #include <enet/enet.h>
+#include <zlib.h>
 
 #include <cstring>
 
@@ -26,14 +27,26 @@ bool IsTooEarly(enet_uint16 number, enet_uint8 channel, std::span<const std::uin
     return static_cast<std::int16_t>(ENET_NET_TO_HOST_16(number) - newest[channel]) > MostAhead;
 }
 
+// Over the whole datagram, with the connection's number where the seal will be.
+std::uint32_t SealOf(std::span<std::uint8_t> datagram, std::size_t place, std::uint32_t connection)
+{
+    std::memcpy(&datagram[place], &connection, sizeof connection);
+    return ENET_HOST_TO_NET_32(static_cast<enet_uint32>(crc32_z(0, datagram.data(), datagram.size())));
+}
+
 }
 
 std::size_t FilterDatagram(std::span<std::uint8_t> datagram, std::span<const std::uint16_t> newest,
                            std::uint32_t connection)
 {
     const std::uint16_t header = HeaderOf(datagram);
-    const std::size_t headerSize = header & ENET_PROTOCOL_HEADER_FLAG_SENT_TIME ? sizeof(ENetProtocolHeader) : 2;
+    const std::size_t sealPlace = header & ENET_PROTOCOL_HEADER_FLAG_SENT_TIME ? sizeof(ENetProtocolHeader) : 2;
+    std::uint32_t seal;
+    const std::size_t headerSize = sealPlace + sizeof seal;
     if (datagram.size() < headerSize || header & ENET_PROTOCOL_HEADER_FLAG_COMPRESSED)
+        return 0;
+    std::memcpy(&seal, &datagram[sealPlace], sizeof seal);
+    if (SealOf(datagram, sealPlace, connection) != seal)
         return 0;
 
     std::size_t kept = headerSize;
@@ -64,10 +77,6 @@ std::size_t FilterDatagram(std::span<std::uint8_t> datagram, std::span<const std
             content = ENET_NET_TO_HOST_16(command.sendFragment.dataLength);
             isEarly = IsTooEarly(command.sendFragment.startSequenceNumber, command.header.channelID, newest);
             break;
-        case ENET_PROTOCOL_COMMAND_DISCONNECT:
-            if (ENET_NET_TO_HOST_32(command.disconnect.data) != connection)
-                return 0;
-            break;
         case ENET_PROTOCOL_COMMAND_SEND_UNRELIABLE:
         case ENET_PROTOCOL_COMMAND_SEND_UNRELIABLE_FRAGMENT:
             return 0;
@@ -81,6 +90,11 @@ std::size_t FilterDatagram(std::span<std::uint8_t> datagram, std::span<const std
         }
         rest = rest.subspan(size + content);
     }
+
+    // the library looks at it again
+    if (kept < datagram.size())
+        seal = SealOf(datagram.first(kept), sealPlace, connection);
+    std::memcpy(&datagram[sealPlace], &seal, sizeof seal);
     return kept;
 }
 

@@ -13,8 +13,9 @@ namespace Lib::Engine
 //   messages of more than 64 fragments, and kinds of messages that we don't use.
 // - Reliable messages that are more than 256 ahead of their turn are taken out; they are sent again. `newest` has the
 //   number of the last one in order on each channel. Channels beyond it have no such limit.
-// - Refused is a farewell without the number of the connection, which only its two ends know: anybody could send one in
-//   another's name.
+// - Refused is what isn't sealed with the number of the connection, which only its two ends know. Else whoever forges
+//   an address could speak in another's name, or end his connection. The seal is the library's checksum, and requests
+//   for a connection have the number 0.
 //
 // Answers how long the datagram is afterwards: 0 when it is refused.
 std::size_t FilterDatagram(std::span<std::uint8_t> datagram, std::span<const std::uint16_t> newest,

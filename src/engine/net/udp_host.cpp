@@ -7,6 +7,7 @@
 
 #include <enet/enet.h>
 #include <fmt/format.h>
+#include <zlib.h>
 
 #include <algorithm>
 #include <atomic>
@@ -70,6 +71,8 @@ constexpr std::uint32_t LargestDatagram = 1200; // passes tunnels and mobile net
 constexpr std::size_t ClientsWaitingBytes = 1 << 20;
 constexpr std::size_t StrangersWaitingBytes = 32 << 10;
 
+constexpr enet_uint32 Farewell = 1; // tells a peer that we end the connection; ENet itself gives 0
+
 struct Link
 {
     std::shared_ptr<Peer> Owner;
@@ -108,6 +111,15 @@ std::future<std::optional<enet_uint32>> LookUp(std::string name)
     return result;
 }
 
+// That of ENet, in a tenth of the time.
+enet_uint32 Checksum(const ENetBuffer* buffers, std::size_t count)
+{
+    auto sum = crc32(0, nullptr, 0);
+    for (const ENetBuffer& buffer : std::span(buffers, count))
+        sum = crc32_z(sum, static_cast<const Bytef*>(buffer.data), buffer.dataLength);
+    return ENET_HOST_TO_NET_32(static_cast<enet_uint32>(sum));
+}
+
 using HostPointer = std::unique_ptr<ENetHost, decltype(&enet_host_destroy)>;
 
 // Without a local address any free port. None when the system refuses; errno tells why.
@@ -122,6 +134,7 @@ HostPointer OpenHost(const ENetAddress* local, std::size_t slots)
     host->maximumWaitingData = ClientsWaitingBytes;
     host->mtu = LargestDatagram;
     host->randomSeed = std::random_device()(); // of the connections' numbers: nobody may guess them
+    host->checksum = &Checksum;                // it begins with that number
     for (ENetPeer& slot : std::span(host->peers, slots))
         slot.mtu = LargestDatagram;
     return host;
@@ -534,14 +547,11 @@ private:
         }
     }
 
-    // The number proves it to be ours. When ENet itself ends a connection, it gives 0.
-    static void TakeLeaveOf(ENetPeer& slot) { enet_peer_disconnect_now(&slot, slot.connectID); }
-
     // and tells him
     void Dismiss(Link& link, DisconnectReason reason)
     {
         if (link.Slot)
-            TakeLeaveOf(*link.Slot);
+            enet_peer_disconnect_now(link.Slot, Farewell);
         End(link, reason);
     }
 
@@ -605,7 +615,11 @@ private:
         for (std::size_t i = 0; i < channels; ++i)
             newest[i] = sender.channels[i].incomingReliableSequenceNumber;
         const std::size_t length = FilterDatagram(datagram, std::span(newest).first(channels), sender.connectID);
-        if (link && link->IsConnected && length > 0)
+        if (!link || length == 0)
+            return length; // somebody else may have forged it: it doesn't count
+
+        ++(IsExpected(*link) ? link->Datagrams : _strangersDatagrams);
+        if (link->IsConnected)
             link->LastHeard = Clock::now();
         return length;
     }
@@ -618,9 +632,9 @@ private:
                });
     }
 
-    bool IsFlood(Link& link)
+    bool IsFlood(const Link& link) const
     {
-        return IsExpected(link) ? ++link.Datagrams > ClientsDatagrams : ++_strangersDatagrams > StrangersDatagrams;
+        return IsExpected(link) ? link.Datagrams >= ClientsDatagrams : _strangersDatagrams >= StrangersDatagrams;
     }
 
     bool IsExpected(const Link& link) const { return _guests.IsExpected(link.Owner->Name()); }
@@ -635,7 +649,7 @@ private:
         enet_host_flush(_host.get());
         for (auto& [number, link] : _links)
             if (link.Slot)
-                TakeLeaveOf(*link.Slot);
+                enet_peer_disconnect_now(link.Slot, Farewell);
     }
 
     // ENet calls Intercept without a context, but on the thread that serves the host

@@ -9,7 +9,6 @@
 #include <chrono>
 #include <ctime>
 #include <numeric>
-#include <optional>
 #include <set>
 
 namespace Lib::Engine
@@ -390,21 +389,31 @@ TEST(UdpManager, APlaceIsForOneConnection)
     EXPECT_FALSE(forger.ConnectsAgain());
 }
 
-// Whoever can forge an address could end others' connections.
-TEST(UdpManager, AFarewellBearsTheNumberOfTheConnection)
+// Who can forge an address needs few guesses for its slot and session.
+TEST(UdpManager, NobodySpeaksInAnothersName)
 {
-    for (const bool tellsNumber : {false, true})
+    Pair pair;
+    Bytes heard;
+    bool hasLeft = false;
+    pair.Server.DataReceived.Add([&](const PeerPointer&, std::span<const std::uint8_t> bytes, DeliveryMethod) {
+        heard.insert(heard.end(), bytes.begin(), bytes.end());
+    });
+    pair.Server.PeerDisconnected.Add([&](const PeerPointer&, DisconnectReason) { hasLeft = true; });
+
+    const Bytes message{0x49, 0, 0, 0, 3, 0, 0, 1, 42}, farewell{0x44, 0xFF, 0, 0, 0, 0, 0, 1};
+    for (const Bytes& words : {message, farewell})
     {
-        Pair pair;
-        std::optional<DisconnectReason> reason;
-        pair.Server.PeerDisconnected.Add([&, player = pair.ToClient](const PeerPointer& peer, DisconnectReason r) {
-            if (peer != player)
-                reason = r;
-        });
-        Forger forger(pair.Port, Settings.Key);
-        forger.Leave(tellsNumber);
-        EXPECT_TRUE(pair.Poll([&] { return reason.has_value(); }));
-        EXPECT_EQ(reason, tellsNumber ? DisconnectReason::ClosedByPeer : DisconnectReason::TimedOut);
+        heard.clear();
+        for (int session = 0; session < 4; ++session)
+        {
+            Bytes datagram{static_cast<std::uint8_t>(session << 4), 0, 0, 0, 0, 0}; // slot 0, and no seal
+            datagram.insert(datagram.end(), words.begin(), words.end());
+            pair.Between.Forge(datagram);
+        }
+        pair.ToServer->Send(Bytes{1}, DeliveryMethod::ReliableOrdered);
+        EXPECT_TRUE(pair.Poll([&] { return hasLeft || std::ranges::count(heard, 1) > 0; }));
+        EXPECT_EQ(heard, Bytes{1});
+        EXPECT_FALSE(hasLeft);
     }
 }
 
