@@ -18,6 +18,8 @@ static bool IsPress(const AbilityEvent& fired)
 
 void UntakenPresses::Hear(const CommandsSnapshot& snapshot, std::int64_t nextFrame)
 {
+    if (snapshot.FiredConsumables.empty() && std::ranges::none_of(snapshot.FiredAbilities, IsPress))
+        return;
     const auto place = std::ranges::lower_bound(_frames, snapshot.Frame, {}, &CommandsSnapshot::Frame);
     const bool isKnown = place != _frames.end() && place->Frame == snapshot.Frame;
     if (isKnown || snapshot.Frame < nextFrame - MostFrames)
@@ -25,8 +27,6 @@ void UntakenPresses::Hear(const CommandsSnapshot& snapshot, std::int64_t nextFra
 
     auto presses = snapshot;
     std::erase_if(presses.FiredAbilities, std::not_fn(IsPress));
-    if (presses.FiredAbilities.empty() && presses.FiredConsumables.empty())
-        return;
 
     // A newer frame has told whether this button is still held, and so has ended the cast already.
     if (snapshot.Frame < nextFrame)
