@@ -80,7 +80,7 @@ void Requests::OnAnswer(Question& question, const Response& response)
     if (std::ranges::none_of(_questions, &Question::HasFailed))
         _repeat.AfterRealTime(REPEAT_SECONDS, {this, &Requests::Repeat});
     question.HasFailed = true;
-    question.Refusals += IsRefusal(response);
+    ++question.Failures;
 }
 
 void Requests::Repeat()
@@ -191,9 +191,9 @@ auto Requests::EndOf(const Response& response) -> End
 
 bool Requests::IsSettled(const PlacedOrder& order) const
 {
-    // a gateway's refusal passes, the server's own may not
+    // one that always fails may have nothing to do with it
     const auto mayTellMore = [&](auto& asked) {
-        return asked.Number > order.LastQuestion && asked.Refusals < MOST_REFUSALS;
+        return asked.Number > order.LastQuestion && asked.Failures < MOST_FAILURES;
     };
     if (!order.End || std::ranges::any_of(_questions, mayTellMore))
         return false;

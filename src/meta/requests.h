@@ -23,7 +23,7 @@ using Response = Lib::Net::Http::ServerResponseBase;
 // - An order ends once: done, refused, or unclear, when nobody can tell whether the server has done it. Without a valid
 //   login it waits for the next one, and leaves then. If that is refused, so is the order.
 // - It stays under way until the player can see what came of it: all questions that its answer led to are answered, or
-//   have been refused three times.
+//   have failed five times.
 // - If it wasn't done, money, inventory and pass are among them, and then he is told: here, and nowhere else. Of
 //   several that fail together he reads once.
 //
@@ -32,7 +32,7 @@ class Requests final : public Api::IResponseListener, public Lib::Engine::Dispos
 {
 public:
     static constexpr double REPEAT_SECONDS = 2;
-    static constexpr int MOST_REFUSALS = 3; // of a question for which an order waits
+    static constexpr int MOST_FAILURES = 5; // of a question for which an order waits
 
     Requests(Api::IHttpClient& client, IMetaHost& host);
 
@@ -65,7 +65,7 @@ private:
         Lib::Engine::ReceiverHandle Asker;
         int Number = 0;         // The later, the higher. A repetition keeps it, lest all new orders wait for it.
         bool HasFailed = false; // and waits to be repeated
-        int Refusals = 0;
+        int Failures = 0;
     };
 
     struct PlacedOrder

@@ -154,7 +154,7 @@ TEST_F(ServicesTest, AQuestionIsAskedAgainUntilItIsAnswered)
         Settle();
     };
     const auto refuse = [&](const char* request, int status) {
-        for (int failure = 0; failure < 4; ++failure)
+        for (int failure = 0; failure < Requests::MOST_FAILURES; ++failure)
             Forge(request, status, "{}");
     };
 
@@ -164,14 +164,14 @@ TEST_F(ServicesTest, AQuestionIsAskedAgainUntilItIsAnswered)
         refuse("LeagueInfoRequest", status);
         Services().Leagues.Invalidate();
         runUntilKnown("League");
-    }
 
-    Forge("EquipmentUpdateRequest", 400, "{}");
-    refuse("InventoryRequest", 400);
-    const auto lines = Do("wear leather_cap");
-    EXPECT_TRUE(Holds(lines, {"{{message.popup.request_failed}}"}));
-    EXPECT_FALSE(Holds(lines, {"state Inventory"}));
-    runUntilKnown("Inventory");
+        Forge("EquipmentUpdateRequest", 400, "{}");
+        refuse("InventoryRequest", status);
+        const auto lines = Do("wear leather_cap");
+        EXPECT_TRUE(Holds(lines, {"{{message.popup.request_failed}}"}));
+        EXPECT_FALSE(Holds(lines, {"state Inventory"}));
+        runUntilKnown("Inventory");
+    }
 }
 
 TEST_F(ServicesTest, ASuccessWithoutAResultChangesNoStateAndOthersStillHearIt)

@@ -32,7 +32,7 @@ public:
     ~HttpRequestDispatcher() override { Dispose(); }
 
     // for an answer to requests sent from now on
-    double TimeoutSeconds = Engine::HttpRequest().TotalSeconds;
+    double TimeoutSeconds = 15;
 
     bool Send(std::shared_ptr<const HttpRequestBase> request, const std::string& token) override;
 
