@@ -115,6 +115,12 @@ TEST_F(CompanyTest, FriendshipsBeginAndEndOnBothSides)
     EXPECT_EQ(Contacts().find("Cora"), Contacts().rfind("Cora"));
     EXPECT_TRUE(Holds(Do("inspect Cora"), {"message CharacterProfile Cora"}));
 
+    // he has changed nothing, so nothing can have got lost
+    Forge("ViewPlayerRequest", 500, "{}");
+    const auto lines = Do("inspect Cora");
+    EXPECT_TRUE(Holds(lines, {"message FriendsError"}));
+    EXPECT_FALSE(Holds(lines, {"host message"}));
+
     Do("unfriend Cora");
     EXPECT_FALSE(Contacts().contains("Cora friend"));
     EXPECT_TRUE(Holds(Do("befriend " + cora.Code), {"FriendshipInviteSent"}));

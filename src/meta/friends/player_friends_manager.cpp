@@ -23,7 +23,8 @@ PlayerFriendsManager::PlayerFriendsManager(Meta::Requests& requests, const Priva
     Hear<AcceptFriendRequestMessage>([this](auto& wish) { OrderSilently<Calls::AcceptFriendRequest>(wish.RequestId); });
     Hear<RejectFriendRequestMessage>([this](auto& wish) { OrderSilently<Calls::RejectFriendRequest>(wish.RequestId); });
     // he may be gone: his profile must not be asked for until it is answered
-    Hear<ShowCharacterProfileMessage>([this](auto& wish) { Order<Calls::ViewPlayerRequest>(wish.Guid.ToString()); });
+    Hear<ShowCharacterProfileMessage>(
+        [this](auto& wish) { OrderSilently<Calls::ViewPlayerRequest>(wish.Guid.ToString()); });
 
     _unsubscriber.Add(Follow(playerPresenceEvents, this, &PlayerFriendsManager::OnMatchmakingStatus));
     _unsubscriber.Add(Follow(playerPresenceEvents, this, &PlayerFriendsManager::OnParticipation));
@@ -50,7 +51,7 @@ void PlayerFriendsManager::Offer(const OfferFriendshipMessage& message)
 void PlayerFriendsManager::OnOrderFailed(const Response& answer)
 {
     Invalidate();
-    if (RequestOf<Calls::OfferFriendshipRequest>(answer))
+    if (RequestOf<Calls::OfferFriendshipRequest>(answer) || RequestOf<Calls::ViewPlayerRequest>(answer))
         Publish(FriendsErrorMessage{answer.ErrorCode});
 }
 
