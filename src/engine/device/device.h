@@ -26,6 +26,9 @@ struct Device
     // False in a window, also when it gets touches.
     static inline bool IsTouchDevice = false;
 
+    // Typing brings up a keyboard that covers part of the screen.
+    static inline bool HasScreenKeyboard = false;
+
     // The processor draws. Set by the renderer when it starts.
     static inline bool HasSoftwareRenderer = false;
 

@@ -134,6 +134,7 @@ void Open()
     CreateWindowWithContext();
     ReadSize();
     ReadDisplayRate();
+    Device::HasScreenKeyboard = Sdl().HasScreenKeyboardSupport() == SDL_TRUE;
     Device::Browser = [](const std::string& address) { return Sdl().OpenURL(address.c_str()) == 0; };
 }
 

@@ -161,7 +161,7 @@ void Client::StartProgram()
     auto words = CommandLine(_player, _switches);
     ::StartProgram(int(words.size()), PointersTo(words).data(),
                    setting.HasWindow ? GraphicsMode::Window : GraphicsMode::OffScreen);
-    Device::IsTouchDevice = !setting.UsesMouse;
+    Device::IsTouchDevice = Device::HasScreenKeyboard = !setting.UsesMouse;
     if (setting.HasPhoneServices)
         InstallPhoneServices(setting);
     LeaveOutDrawing(!setting.HasWindow);

@@ -1,9 +1,9 @@
 #include "screens/social/chat/chat_presenter.h"
 
 #include "app/client/client_app.h"
-#include "config/app_settings/app_settings.h"
 #include "config/meta/screen_names.h"
 #include "engine/describe/type_builder.h"
+#include "engine/device/device.h"
 #include "engine/ui/controls/input_field.h"
 #include "engine/ui/controls/pointers.h"
 #include "meta/chat/chat_manager.h"
@@ -36,10 +36,10 @@ void ChatPresenter::OnEnabled()
     StartFiber(*this, BeginTyping());
 }
 
-// With a keyboard he types at once. That of a phone would cover the messages.
+// He types at once, unless that would cover the messages.
 Fiber ChatPresenter::BeginTyping()
 {
-    if (App::Settings::AppSettings::IsMobileDevice())
+    if (Device::HasScreenKeyboard)
         co_return;
     co_await NextFrame();
     co_await Until([this] { return _input->TakesInput(); }); // not while the window comes
