@@ -2,6 +2,7 @@
 #include "config/classes/player_class_set_config.h"
 #include "config/game_config/game_config.h"
 #include "engine/scene/node_paths.h"
+#include "meta/leagues/micro_league_service.h"
 #include "screens/leagues/ladder/league_gift_view.h"
 #include "screens/leagues/ladder/meta_league_model.h"
 #include "screens/leagues/micro/micro_league_panel.h"
@@ -244,6 +245,7 @@ TEST_F(LeaguesTest, EachPopupOfAMicroLeagueComesAtItsTime)
         {-3, 5, "MetaMicroLeaguesWithStagesRewardDownRoute", false, 1},
     };
     auto& flags = dynamic_cast<Shared::ABTesting::ABTestingContext&>(ClientApp::Instance().ABTestingFlags());
+    MetaFacade::Current().MicroLeagueService().Dispose(); // the states here are not the server's
     const auto now = DateTime::UtcNow();
     int lastEnd = 0;
     for (auto& [endsIn, gain, opens, isTaken, nextStage, hasPrize] : returns)
@@ -271,7 +273,7 @@ TEST_F(LeaguesTest, EachPopupOfAMicroLeagueComesAtItsTime)
         });
 
         GoTo<Routes::MetaMainRoute>();
-        RunFor(4); // the league doesn't answer here
+        RunFor(7); // neither league answers here
         const auto standings = FindFirst<MicroLeaguePopupPresenter>();
         EXPECT_EQ(standings ? "Standings" : Route(), opens);
         if (standings)

@@ -5,6 +5,7 @@
 #include "meta/states/battle_pass_state.h"
 #include "meta/states/currency_state.h"
 #include "meta/states/store_state.h"
+#include "net/meta/protocol/store_api.h"
 #include "screens/meta_access.h"
 #include "screens/store/offers/lootpoint_cap.h"
 #include "screens/store/offers/offer_banners.h"
@@ -118,6 +119,20 @@ TEST_F(OffersTest, NewOffersPopUpOneByOneAndOnlyOnce)
     RunFor(1);
     EXPECT_EQ(Banners(), "Starter Pack|");
     PressBackKey();
+    RunFor(1);
+    EXPECT_EQ(Banners(), "");
+}
+
+TEST_F(OffersTest, ABannerClosesWithAPurchaseThatBeganBeforeItWasOpened)
+{
+    const auto offer = Make("weekly");
+    const auto order = std::make_shared<Calls::OfferPurchaseRequest>(FromOffer(*offer));
+    Set<States::OrdersState>([&](auto& state) { state->UnderWay = {order}; });
+    Publish(ShowOfferBannerMessage{offer, "test"});
+    RunFor(1);
+    EXPECT_EQ(Banners(), "Starter Pack|");
+
+    Set<States::OrdersState>([](auto& state) { state->UnderWay.clear(); });
     RunFor(1);
     EXPECT_EQ(Banners(), "");
 }

@@ -4,8 +4,10 @@
 #include "app/meta/meta_routes.h"
 #include "config/game_config/game_config.h"
 #include "engine/describe/type_builder.h"
+#include "engine/loop/clock.h"
 #include "engine/loop/streams/timers.h"
 #include "engine/scene/scene_search.h"
+#include "meta/leagues/micro_league_service.h"
 #include "screens/leagues/micro/micro_league_popup.h"
 #include "screens/main/view_utils.h"
 #include "screens/meta_access.h"
@@ -130,14 +132,28 @@ static bool MaybeShowFinished(const MicroLeaguePanelState& state)
     return true;
 }
 
+// He may have taken it on another device since he left its window here.
+static Fiber AskWhetherPrizeStillWaits()
+{
+    constexpr double patience = 3;
+    MetaFacade::Current().MicroLeagueService().Invalidate();
+    co_await Until([known = StateOf<MicroLeagueState>().Value(), end = Clock::UnscaledNow() + patience] {
+        return !MetaFacade::Find() || StateOf<MicroLeagueState>().Value() != known || Clock::UnscaledNow() > end;
+    });
+}
+
 Fiber MicroLeaguePanelPresenter::TryShowPopups()
 {
     const auto panel = FindFirst<MicroLeaguePanelPresenter>();
     if (!panel)
         co_return;
-    if (const auto state = panel->State(); state.IsActive())
-        co_await MaybeShowStanding(state);
-    else if (MaybeShowFinished(state))
+
+    const auto state = panel->State();
+    if (state.IsActive())
+        co_return co_await MaybeShowStanding(state);
+    if (state.IsRewardPopupShown && state.HasReward)
+        co_await AskWhetherPrizeStillWaits();
+    if (panel && ViewUtils::IsCurrentRoute<MetaMainRoute>() && MaybeShowFinished(panel->State()))
         co_await ViewUtils::ReturnToMetaMainEnumerator();
 }
 

@@ -59,8 +59,6 @@ void OfferPopupBannerView::OnCreated()
 void OfferPopupBannerView::OnEnabled()
 {
     _goBackDisposable = GoBackEventTrigger::Instance().Register(UILayerEnum::Modal, *this);
-    HearOrderEnd([this](auto& orders) { return _offer && orders.HasPurchaseOf(FromOffer(*_offer)); },
-                 [this] { Hide(); }, _unsubscriber);
 }
 
 void OfferPopupBannerView::OnDisabled()
@@ -78,6 +76,9 @@ void OfferPopupBannerView::Init(const std::shared_ptr<Offer>& offer, const std::
     _timerComponent->OnTimerComplete = {this, &OfferPopupBannerView::Hide};
     _timerComponent->Setup(*offer);
 
+    // its purchase may be under way since an earlier showing
+    HearOrderEnd([product = FromOffer(*offer)](auto& orders) { return orders.HasPurchaseOf(product); },
+                 [this] { Hide(); }, _unsubscriber);
     _purchaseButton->Init(FromOffer(*offer));
     _showing->AnimateEntrance();
     ClientApp::Instance().ClientStatistics().PopupShow(offer->OfferNameKey, reason);
