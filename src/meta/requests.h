@@ -26,6 +26,8 @@ using Response = Lib::Net::Http::ServerResponseBase;
 //   have failed five times.
 // - If it wasn't done, money, inventory and pass are among them, and then he is told: here, and nowhere else. Of
 //   several that fail together he reads once.
+// - An answer is older than what was ordered after its question. FindNewer tells what that is, so that the answer
+//   doesn't undo it.
 //
 // Client and host outlive it.
 class Requests final : public Api::IResponseListener, public Lib::Engine::Disposable
@@ -46,6 +48,17 @@ public:
 
     // Of a silent one the player isn't told, and nothing is loaded.
     void Order(Request order, bool isSilent, Lib::Engine::Delegate<void(const Response&)> onFailure);
+
+    // The last order of this class that the server hasn't answered: no answer of now knows of it. None if all are.
+    template <class TRequest>
+    const TRequest* FindNewer() const
+    {
+        const TRequest* newest = nullptr;
+        for (auto& order : _orders)
+            if (auto* request = dynamic_cast<const TRequest*>(order.Sent.get()); request && !order.End)
+                newest = request;
+        return newest;
+    }
 
     void HandleServerEvent(const std::shared_ptr<const Response>& event) override;
     void HandleConnectionUpdate() override;

@@ -1,5 +1,6 @@
 #include "battle/foundation/model/level_up_calculator.h"
 #include "config/game_config/game_config.h"
+#include "config/items/wearable_item_config.h"
 #include "meta/store/purchase_data_store.h"
 #include "tests/meta/services_test.h"
 #include "tests/support/meta/texts.h"
@@ -172,6 +173,44 @@ TEST_F(ServicesTest, AQuestionIsAskedAgainUntilItIsAnswered)
         EXPECT_FALSE(Holds(lines, {"state Inventory"}));
         runUntilKnown("Inventory");
     }
+}
+
+TEST_F(ServicesTest, AnAnswerUndoesNothingThatThePlayerHasChangedSince)
+{
+    LogIn();
+    const auto runUntilTold = [&](const std::string& state) {
+        Host().Lines.clear();
+        RunUntil([&] { return bool(Holds(Host().Lines, {"state " + state})); });
+    };
+
+    // each order names all that he wears
+    RunCommand(Services(), "wear leather_cap");
+    RunCommand(Services(), "select mage");
+    runUntilTold("Inventory");
+    RunCommand(Services(), "wear leather_boots");
+    runUntilTold("Inventory");
+    RunCommand(Services(), "wear leather_jerkin");
+    for (auto* command : {"refresh", "refresh"})
+    {
+        Do(command);
+        for (auto slot : {Configs::ItemSlot::Head, Configs::ItemSlot::Body, Configs::ItemSlot::Legs})
+            EXPECT_TRUE(Owned().Items.GetEquippedOrDefault(slot).MetaUid().starts_with("leather_"));
+        EXPECT_EQ(Owned().Classes.EquippedOrDefault().MetaUid(), "mage");
+    }
+
+    // a figure that he tries, and a name on its way
+    const auto profile = [&] { return TextOf(*Services().Profile.StateProperty().Value()); };
+    const auto own = profile();
+    Services().Profile.Invalidate();
+    RunCommand(Services(), "gender male");
+    runUntilTold("Profile Veteran PlayerMale");
+    Publish(Profile::Messages::SetMetaProfileGenderMessage());
+    EXPECT_EQ(profile(), own);
+
+    Services().Profile.Invalidate();
+    RunCommand(Services(), "rename Olaf male");
+    runUntilTold("Profile");
+    EXPECT_TRUE(profile().starts_with("Olaf PlayerMale")) << profile();
 }
 
 TEST_F(ServicesTest, ASuccessWithoutAResultChangesNoStateAndOthersStillHearIt)

@@ -83,13 +83,16 @@ static void LeaveOutUnknown(std::optional<std::uint32_t>& id, const auto& group)
 
 void PlayerInventoryService::Apply(const Responses::IInventoryUpdatedResponse& update)
 {
+    // each order names all that he wears
+    auto* newer = _requests.FindNewer<Calls::EquipmentUpdateRequest>();
+    auto equipment = newer ? newer->Equipment : update.Equipment();
+
     // screens undo what he tries on for each new object
-    auto text = TextOfRecord(update.Inventory()) + TextOfRecord(update.Equipment());
+    auto text = TextOfRecord(update.Inventory()) + TextOfRecord(equipment);
     if (text == _shownText && dynamic_cast<const Responses::InventoryResponse*>(&update))
         return ShowInventory();
 
     auto inventory = std::make_shared<MetaInventory>(Model::ToMetaInventory(update.Inventory()));
-    auto equipment = update.Equipment();
     for (auto* id : {&equipment.Body, &equipment.Head, &equipment.Legs})
         LeaveOutUnknown(*id, inventory->Items);
     LeaveOutUnknown(equipment.Class, inventory->Classes);

@@ -36,6 +36,7 @@ void PlayerProfile::UpdatePlayerProfile(const CharacterProfile& profile)
     if (statistics && current && current->Name != profile.Name)
         statistics->NameChanged(profile.Name);
 
+    _triedType.reset();
     Order<Calls::AccountMetaDataUpdateRequest>(profile);
 }
 
@@ -64,14 +65,23 @@ void PlayerProfile::OnResponse(const Response& response)
         return;
     }
 
-    *_stateProperty = {std::move(profile), account.Scenario, account.Region, account.PublicCode};
-    _stateProperty.Fire();
+    auto* newer = _requests.FindNewer<Calls::AccountMetaDataUpdateRequest>();
+    _ownProfile = newer ? newer->MetaData : std::move(profile);
+    *_stateProperty = {{}, account.Scenario, account.Region, account.PublicCode};
+    ShowProfile();
 }
 
 void PlayerProfile::SetGender(const Messages::SetMetaProfileGenderMessage& message)
 {
-    auto& profile = _stateProperty->Profile;
-    profile = CharacterProfile{profile ? profile->Name : "", message.PlayerType};
+    _triedType = message.PlayerType;
+    ShowProfile();
+}
+
+void PlayerProfile::ShowProfile()
+{
+    auto& profile = _stateProperty->Profile = _ownProfile;
+    if (_triedType)
+        profile = CharacterProfile{profile ? profile->Name : "", *_triedType};
     _stateProperty.Fire();
 }
 

@@ -28,8 +28,11 @@ private:
     void OnResponse(const Meta::Response& response) override;
 
     void SetGender(const Messages::SetMetaProfileGenderMessage& message);
+    void ShowProfile();
 
     Meta::OwnedState<Meta::States::PlayerProfileState> _stateProperty;
+    std::optional<Model::CharacterProfile> _ownProfile;                  // none before the first answer
+    std::optional<Battle::Model::BattleViewType::PlayerType> _triedType; // shown in place of its own
     bool _profileAutoUpdateRequested = false;
 };
 

@@ -30,17 +30,11 @@ void PrivateMetaDataService::OnResponse(const Response& response)
         return;
     _lastMetaDataJsonReceivedFromServer = text;
 
-    auto* write = RequestOf<Calls::PrivateMetaDataUpdateRequest>(response);
-    if (auto current = _metaData.Value(); write && current && TextOfRecord(*current) != TextOfRecord(write->MetaData))
+    const auto current = _metaData.Value();
+    if (current &&
+        (TextOfRecord(*current) != _lastMetaDataJson || _requests.FindNewer<Calls::PrivateMetaDataUpdateRequest>()))
     {
-        _metaData.Fire();
-        return;
-    }
-
-    // what was changed before the server's copy was known
-    if (auto early = _metaData.Value(); early && !_isRead)
-    {
-        received.Add(*early);
+        received.Add(*current);
         WriteBackLater();
     }
 
@@ -89,7 +83,7 @@ void PrivateMetaDataService::TrySend()
 {
     _isWriteBackWaiting = false;
     auto text = TextOfRecord(*_metaData.Value());
-    if (text == _lastMetaDataJson)
+    if (!_isRead || text == _lastMetaDataJson)
         return;
 
     _lastMetaDataJson = std::move(text);

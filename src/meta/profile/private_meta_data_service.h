@@ -11,8 +11,8 @@ namespace Mechanic::Profile::Impl::Client
 //
 // - Listeners hear of answers that differ from the one before, never of local changes.
 // - A change is written back SEND_DATA_DELAY later, together with all that follow it until then.
-// - The answer to a write doesn't undo what was changed while that was under way.
-// - Nothing is written before the server's copy is known: changes until then are added to it.
+// - What was changed since an answer was asked for is added to it.
+// - Nothing is written before the server's copy is known.
 class PrivateMetaDataService final : public Meta::AMetaService, public Model::IPrivateMetaDataHolder
 {
 public:

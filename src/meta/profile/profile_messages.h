@@ -2,6 +2,7 @@
 
 #include "battle/foundation/model/battle_view_type.h"
 
+#include <optional>
 #include <string>
 
 namespace Mechanic::Profile::Messages
@@ -17,10 +18,10 @@ struct CommitPlayerProfileMessage
     Battle::Model::BattleViewType::PlayerType PlayerType{};
 };
 
-// changes only what this client shows
+// Only this client shows it, until the profile is committed. None brings the own one back.
 struct SetMetaProfileGenderMessage
 {
-    Battle::Model::BattleViewType::PlayerType PlayerType{};
+    std::optional<Battle::Model::BattleViewType::PlayerType> PlayerType;
 };
 
 }

@@ -73,7 +73,7 @@ TEST_F(WardrobeTest, TheListFocusAndButtonsFollowRouteAndTaps)
     EXPECT_EQ(Described(model), "0 listed, no focus:");
 }
 
-TEST_F(WardrobeTest, OnlyANewInventoryEndsPaintingAndMovesTheFocus)
+TEST_F(WardrobeTest, OnlyANewInventoryEndsPaintingAndWhatWasTappedKeepsTheFocus)
 {
     LogIn();
     MetaInventoryModel model;
@@ -89,12 +89,12 @@ TEST_F(WardrobeTest, OnlyANewInventoryEndsPaintingAndMovesTheFocus)
     // of equal caps only that one is worn; what was new stays so for this visit
     const auto chosen = model.FocusedItem()->Id;
     model.Equip();
+    TapCard(2);
     RunUntil([&] {
         return model.AppearanceMode == AppearanceMode::None &&
                Inventory()->Items.GetEquippedOrDefault(Head).Id == chosen;
     });
-    EXPECT_EQ(model.ScrollIndex.Value(), 3);
-    TapCard(2);
+    EXPECT_EQ(model.ScrollIndex.Value(), 2);
     EXPECT_TRUE(model.IsEquipAvailable.Value());
     EXPECT_FALSE(model.IsEntityViewed(Inventory()->Items.GetById(studdedCap)));
 

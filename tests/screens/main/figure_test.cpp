@@ -184,8 +184,8 @@ TEST_F(FigureTest, OnlyContinueKeepsTheGenderThatWasTried)
 {
     std::string sent;
     Unsubscriber listening;
-    HearMessage<SetMetaProfileGenderMessage>([&](auto& it) { sent += it.PlayerType == PlayerMale ? "m" : "f"; },
-                                             listening);
+    const auto note = [&](auto& it) { sent += !it.PlayerType ? "-" : *it.PlayerType == PlayerMale ? "m" : "f"; };
+    HearMessage<SetMetaProfileGenderMessage>(note, listening);
     HearMessage<CommitPlayerProfileMessage>([&](auto& it) { sent += " " + it.Name; }, listening);
 
     const struct
@@ -193,9 +193,9 @@ TEST_F(FigureTest, OnlyContinueKeepsTheGenderThatWasTried)
         std::function<void()> Leave;
         const char* Sent;
     } cases[] = {
-        {[] { Tap("ProfileScreen/Back"); }, "fm"},
-        {PressBackKey, "fm"},
-        {GoTo<MetaFriendsRoute>, "fm"},
+        {[] { Tap("ProfileScreen/Back"); }, "f-"},
+        {PressBackKey, "f-"},
+        {GoTo<MetaFriendsRoute>, "f-"},
         {[] { Tap("ProfileScreen/Continue"), Tap("ProfileScreen/Continue"); }, "f Wanderer"},
     };
     for (auto& c : cases)

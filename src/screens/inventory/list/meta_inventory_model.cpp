@@ -47,7 +47,11 @@ void MetaInventoryModel::Init(const Routes::MetaInventoryRoute& route)
 
 void MetaInventoryModel::SubscribeToState()
 {
-    HearMessage<CardClickMessage>([this](auto& click) { UpdateScrollIndex(click->Index); }, _unsubscribeOnDisable);
+    auto focus = [this](auto& click) {
+        UpdateScrollIndex(click->Index);
+        _tappedId = FocusedItem() ? std::optional(FocusedItem()->Id) : std::nullopt;
+    };
+    HearMessage<CardClickMessage>(focus, _unsubscribeOnDisable);
     FollowState<States::InventoryState>([this](auto& state) { HandleRefresh(state->Inventory); },
                                         _unsubscribeOnDisable);
     auto takeCurrencies = [this](auto& state) {
@@ -76,6 +80,7 @@ void MetaInventoryModel::SetFilterIndex(int filterIndex, bool forceUpdate)
     if (IsInSubMode() && SelectedItems[filterIndex].IsBlocked)
         return;
 
+    _tappedId.reset();
     FilterIndex.SetValue(filterIndex);
     if (FilterIndex.Value() != filterIndex)
         Lib::Engine::EngineLog::Error("Someone has changed filter in a callback of filter change.");
@@ -126,6 +131,10 @@ void MetaInventoryModel::RebuildAvailableItems()
 
 int MetaInventoryModel::GetScrollIndex() const
 {
+    const auto tapped = std::ranges::find(AvailableItems, _tappedId, &MetaInventoryItem::Id);
+    if (tapped != AvailableItems.end())
+        return static_cast<int>(tapped - AvailableItems.begin());
+
     if (_scrollToItemMetaUid.empty())
         return SelectedItems.Count() > 0 ? AvailableItems.IndexOf(SelectedItems[FilterIndex]) : -1;
 

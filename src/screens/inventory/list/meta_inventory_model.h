@@ -20,7 +20,7 @@ struct CardClickMessage
 // The state of the armor screen: which slot it lists, which item has the focus, and what may be done with that.
 //
 // - Its properties notify of every assignment, and the screen relies on that.
-// - The same inventory comes again and again; only a new one moves the focus and ends painting.
+// - The same inventory comes again and again; only a new one ends painting, and moves a focus that he hasn't set.
 class MetaInventoryModel final : public Lib::Engine::Receiver
 {
 public:
@@ -83,6 +83,7 @@ private:
     std::vector<MetaInventoryItem> _ownedItems;
     std::unordered_set<std::uint32_t> _viewedEntitiesAtStart;
     std::string _scrollToItemMetaUid;
+    std::optional<std::uint32_t> _tappedId; // of an item of the slot that is shown
 
     Lib::Basis::ReactiveProperty<InventoryPtr> _inventoryData;
     Lib::Basis::ReactiveProperty<Currencies> _currencyData;

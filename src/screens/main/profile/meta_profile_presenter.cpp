@@ -23,6 +23,7 @@ using Statistics::Client::ScreenNames;
 
 void MetaProfileModel::OnEnabled()
 {
+    _isNameHis = false;
     FollowState<States::PlayerProfileState>({this, &MetaProfileModel::Update}, _unsubscribeOnDisable);
     SubscribeWith(MetaFacade::Current().Router.CurrentRoute(), {this, &MetaProfileModel::OnRoute},
                   _unsubscribeOnDisable);
@@ -30,8 +31,7 @@ void MetaProfileModel::OnEnabled()
 
 void MetaProfileModel::Init()
 {
-    if (!_initPlayerType)
-        _initPlayerType = ProfileGender.Value();
+    _isOpen = true;
     PublishMessage<RequestPlayerProfileMessage>();
     ClientApp::Instance().ClientStatistics().ScreenOpen(ScreenNames::Meta::PROFILE);
 }
@@ -39,7 +39,8 @@ void MetaProfileModel::Init()
 void MetaProfileModel::Update(const std::shared_ptr<States::PlayerProfileState>& state)
 {
     const auto profile = state->Profile.value_or(Mechanic::Profile::Model::CharacterProfile::Empty());
-    ProfileName.SetValue(profile.Name);
+    if (!_isNameHis)
+        ProfileName.SetValue(profile.Name);
     ProfileGender.SetValue(profile.PlayerType);
 }
 
@@ -51,21 +52,19 @@ void MetaProfileModel::OnRoute(const Routes::RoutePtr& route)
 
 void MetaProfileModel::ChangeGender(PlayerType gender)
 {
-    if (!_initPlayerType || ProfileGender.Value() == gender)
-        return;
-    ProfileGender.SetValue(gender);
-    PublishMessage<SetMetaProfileGenderMessage>({gender});
+    if (_isOpen && ProfileGender.Value() != gender)
+        PublishMessage<SetMetaProfileGenderMessage>({gender});
 }
 
 void MetaProfileModel::CancelChanges()
 {
-    if (const auto first = std::exchange(_initPlayerType, std::nullopt))
-        PublishMessage<SetMetaProfileGenderMessage>({*first});
+    if (std::exchange(_isOpen, false))
+        PublishMessage<SetMetaProfileGenderMessage>();
 }
 
 void MetaProfileModel::UpdatePlayerProfile()
 {
-    if (!std::exchange(_initPlayerType, std::nullopt))
+    if (!std::exchange(_isOpen, false))
         return;
     MetaFacade::Current().Router.GoToDefault({});
     PublishMessage<CommitPlayerProfileMessage>({ProfileName.Value(), ProfileGender.Value()});
@@ -79,7 +78,7 @@ void MetaProfilePresenter::OnEnabled()
     SubscribeWith(_model.ProfileName, {this, &Self::ShowName}, until);
     SubscribeWith(_model.ProfileGender, {this, &Self::ShowGender}, until);
 
-    AddListenerWith(_nameInputField->OnSelected(), [this](auto&) { ShowBorder(true); }, until);
+    AddListenerWith(_nameInputField->OnSelected(), {this, &Self::BeginTyping}, until);
     AddListenerWith(_nameInputField->OnDeselected(), [this](auto&) { ShowBorder(false); }, until);
     AddListenerWith(
         _nameInputField->OnEndEdit(), [this](auto& text) { _model.ProfileName.SetValue(std::string(Trim(text))); },
@@ -95,6 +94,12 @@ void MetaProfilePresenter::OnDisabled()
 {
     _model.OnDisabled();
     _unsubscriber.UnsubscribeAll();
+}
+
+void MetaProfilePresenter::BeginTyping(const std::string&)
+{
+    ShowBorder(true);
+    _model.BeginTyping();
 }
 
 void MetaProfilePresenter::GoBack()

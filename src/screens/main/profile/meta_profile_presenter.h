@@ -14,7 +14,7 @@ namespace App::Client::Meta::Views
 {
 
 // A gender is tried at once, in this client's profile only. "Continue" stores it with the name; every other way out
-// puts the first one back.
+// puts the own one back. What the server tells meanwhile changes neither.
 class MetaProfileModel final : public Lib::Engine::Receiver
 {
 public:
@@ -25,7 +25,9 @@ public:
     void OnEnabled();
     void OnDisabled() { _unsubscribeOnDisable.UnsubscribeAll(); }
 
-    // Both bring the stored name back.
+    // From here on the name is his, whatever the server tells.
+    void BeginTyping() { _isNameHis = true; }
+
     void ChangeGenderToMale() { ChangeGender(PlayerType::PlayerMale); }
     void ChangeGenderToFemale() { ChangeGender(PlayerType::PlayerFemale); }
 
@@ -37,7 +39,8 @@ private:
     void OnRoute(const Routes::RoutePtr& route);
     void ChangeGender(PlayerType gender);
 
-    std::optional<PlayerType> _initPlayerType; // none once the screen is left: it still takes taps while it fades
+    bool _isNameHis = false;
+    bool _isOpen = false; // no more once the screen is left: it still takes taps while it fades
     Unsubscriber _unsubscribeOnDisable;
 };
 
@@ -54,6 +57,7 @@ private:
     void OnEnabled() override;
     void OnDisabled() override;
 
+    void BeginTyping(const std::string&);
     void ShowName(const std::string& name);
     void ShowGender(const PlayerType& gender);
     void ShowBorder(bool isShown);
