@@ -42,8 +42,12 @@ TEST_F(Presses, CountOnceWhateverTheFramesAndTheLine)
     Run(60);
     std::vector<JoystickAbilityButton*> buttons;
     FindAll(buttons);
+    ASSERT_EQ(buttons.size(), 5u);
+    auto& entities = World().EntityManager();
     const ECS::Query executed =
-        World().EntityManager().MakeQuery().All<Events::Payload::AbilityExecutionEvent, Component::TagDataFromServer>();
+        entities.MakeQuery().All<Events::Payload::AbilityExecutionEvent, Component::TagDataFromServer>();
+    const ECS::Query predicted =
+        entities.MakeQuery().All<Events::Payload::AbilityExecutionEvent, Component::ClientSideOnly>();
 
     for (auto& line : lines)
         for (auto& way : ways)
@@ -51,14 +55,15 @@ TEST_F(Presses, CountOnceWhateverTheFramesAndTheLine)
             {
                 SCOPED_TRACE(std::string(line.What) + ", " + way.What + ", button " +
                              std::to_string(int(button->GetAbilityActionType())));
-                int count = 0;
+                int executions = 0, predictions = 0;
                 double stall = line.StallSeconds;
                 const auto run = [&](int frames) {
                     for (; frames-- > 0; stall -= line.FrameSeconds)
                     {
                         Stage->Server.Line->DelaySeconds = std::max(stall, 0.0);
                         RunFrame(line.FrameSeconds);
-                        count += executed.Count();
+                        executions += executed.Count();
+                        predictions += predicted.Count();
                     }
                 };
 
@@ -70,7 +75,8 @@ TEST_F(Presses, CountOnceWhateverTheFramesAndTheLine)
                 run(way.FramesHeld);
                 Input::Queue({.Kind = InputKind::TouchEnded, .Finger = 1, .Position = place + way.Drag});
                 run(60);
-                EXPECT_EQ(count, 1);
+                EXPECT_EQ(executions, 1);
+                EXPECT_EQ(predictions, button->Ability->InteractiveCasting ? 1 : 0);
 
                 // until it can be used again
                 for (double seconds = 0; seconds < button->Ability->CooldownDuration(); seconds += 0.2)
