@@ -2,6 +2,7 @@
 
 #include "config/app_settings/developer_preferences.h"
 #include "engine/audio/audio_source.h"
+#include "engine/base/process.h"
 #include "engine/input/input.h"
 #include "engine/ui/canvas/canvas_group.h"
 #include "engine/ui/controls/input_field.h"
@@ -58,6 +59,8 @@ private:
 
 TEST_F(ChatTest, WithAKeyboardThePlayerTypesAtOnceAndGoesOn)
 {
+    const auto platform = Platform();
+    SetPlatform(PlatformKind::Phone); // which may have one, too
     for (auto* text : {"hello", "anyone?"})
     {
         Input::QueueText(text);
@@ -67,6 +70,7 @@ TEST_F(ChatTest, WithAKeyboardThePlayerTypesAtOnceAndGoesOn)
         Input::Queue({.Kind = InputKind::KeyUp, .Key = Key::Enter});
         RunFor(0.1);
     }
+    SetPlatform(platform);
 }
 
 TEST_F(ChatTest, TheListFollowsNewMessagesUntilThePlayerScrollsUp)
