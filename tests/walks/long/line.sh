@@ -1,7 +1,7 @@
 #!/usr/bin/env bash
 # Walks on a bad line: tests/walks/long/line.sh "TROUBLE..." [WALK...]
 #   tests/walks/long/line.sh "fault=500 fault=401 fault=json fault=cut fault=late expired" line_store line_queue
-#   tests/walks/long/line.sh "stall=3"  line_twice
+#   tests/walks/long/line.sh "stall=3 socket=20" line_twice line_squad
 # Plays line_*.txt, or those that are named, once for each trouble, and prints what the player was told of each deed that
 # met it: "done" where the server did it, as when it is sent again; "-" where he learned nothing of a failure. Faults alone
 # are told apart so: after "expired" and stalls "-" stands for both. tests/programs/line.py lists the troubles; "expired"
