@@ -44,8 +44,11 @@ void AAutoNavigationSystem::OnUpdate()
 
 Vector2 AAutoNavigationSystem::ProcessNavigation(Entity fighter, NavigationPath& path, Vector2 position, Vector2 target)
 {
-    const bool isStillGood = path.TargetPosition && path.FinishOutOfWallRetries == 0 &&
-                             glm::distance(*path.TargetPosition, target) < TargetTolerance;
+    // a route to a target in a wall ends beside it, and doesn't lead to one that has come out
+    const bool isStillGood =
+        path.TargetPosition && path.FinishOutOfWallRetries == 0 &&
+        glm::distance(*path.TargetPosition, target) < TargetTolerance &&
+        (_bakedGraphProvider.IsTraversable(*path.TargetPosition) || !_bakedGraphProvider.IsTraversable(target));
     if (isStillGood || TryFindPath(fighter, path, position, target))
         if (auto direction = path.SmoothingStrategy->TryGetMoveDirection(position, target))
             return *direction;

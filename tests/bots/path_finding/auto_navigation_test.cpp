@@ -74,6 +74,8 @@ TEST_F(Navigation, LeadsAFighterToHisTarget)
         {"a free one after it", {}, {30, 20}, 3, 3, {30, 10}, 2},
         {"the tries go on from there, 5 away", {{10, 15}}, {19.2f, 15}, 1, 1, {10, 15}, 0.4f},
         {"a target in the wall is moved just out of it", {}, {19.2f, 10}, 90, 1, {19.2f, 10}, 3},
+        {"a target at the wall's edge", {{5, 10}}, {18.6f, 10}, 1, 1, {5, 10}, 0.4f},
+        {"it comes out, by less than a new route takes", {}, {18.4f, 10}, 60, 1, {18.4f, 10}, WAYPOINT_RADIUS},
     };
     for (auto& step : steps)
     {
