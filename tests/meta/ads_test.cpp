@@ -10,7 +10,7 @@ using namespace Ads::Client;
 class AdsTest : public ServicesTest
 {
 protected:
-    AdsTest()
+    AdsTest() : ServicesTest(true)
     {
         _manager.emplace(_player->Tokens);
         _presenter = MakeNode("Ads").AddComponent<RewardedAdUnitPresenter>();

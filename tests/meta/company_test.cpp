@@ -32,7 +32,7 @@ protected:
     };
 
     // Of the fixture, Alma (1) and Boris (2) are friends, Cora (3) is not.
-    CompanyTest()
+    CompanyTest() : ServicesTest(true)
     {
         Restart("tests/meta/friends.json");
         LogIn(Device(1));
@@ -230,6 +230,15 @@ TEST_F(CompanyTest, WhatWasPushedWhileNobodyListenedIsAskedFor)
 
     RunFor(App::Client::Meta::WebSocketsFacade::FRESH_SECONDS);
     AwaitWithNewLine({"Cora asks"});
+}
+
+// The server says the same after a battle and after a wait for one.
+TEST_F(CompanyTest, WhatABattleBringsThatEndsWithoutHerIsAskedFor)
+{
+    Command("queue");
+    Await({"state Matching WaitingForBattle"});
+    Command("leave");
+    Await({"request LeagueInfoRequest"});
 }
 
 TEST_F(CompanyTest, TheChatStaysOnTheLastNewRegion)

@@ -125,24 +125,6 @@ TEST_F(MatchingTest, AFailedLeaveCanBeRepeatedAndASquadEndsTheWait)
     EXPECT_EQ(Within(10), "ReadyToMatching ");
 }
 
-TEST_F(MatchingTest, WhatABattleBringsThatEndsWithoutHimIsAskedFor)
-{
-    LogIn();
-    WaitForPings();
-    const auto await = [&](const Texts& parts) {
-        RunUntil([&] { return bool(Holds(Host().Lines, parts)); });
-        Settle();
-    };
-    RunCommand(Services(), "say all joined");
-    await({"chat"});
-
-    // the server says the same after a battle
-    RunCommand(Services(), "queue");
-    await({"state Matching WaitingForBattle"});
-    RunCommand(Services(), "leave");
-    await({"request LeagueInfoRequest"});
-}
-
 TEST_F(MatchingTest, WhoIsInABattleIsSentThereOnceAndThenOnlyWhenHeAsks)
 {
     LogIn();

@@ -65,11 +65,15 @@ class ServicesTest : public SetClockTest
 protected:
     static inline const Guid Veteran = Guid::Parse("00000001-0000-4000-8000-000000000001");
 
-    ServicesTest()
+    // Few have a websocket: where time passes without waiting, it soon counts as dead, and the next one makes the
+    // services ask for all that they may have missed.
+    explicit ServicesTest(bool hasSocket = false)
     {
         Lib::Net::Http::TokenData::ClearAll();
         MetaPlayer::UseLocalServer(_server.Port());
         _player.emplace();
+        if (!hasSocket)
+            _player->Channels.Client()->Dispose();
         _player->StartServices();
     }
 

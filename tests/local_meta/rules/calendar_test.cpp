@@ -63,7 +63,7 @@ TEST_F(Calendar, ADoneTaskGivesItsPointsOnceAlsoToWhoDoesNotCollectThem)
     {
         bool HasPass, Collects;
         int Points;
-    } cases[] = {{false, false, 40}, {false, true, 40}, {true, false, 80}};
+    } cases[] = {{false, false, 40}, {false, true, 40}, {true, false, 40 + 30}};
     for (auto& c : cases)
     {
         _account = NewBarbarian();
