@@ -13,9 +13,7 @@
 #include "meta/leagues/micro_league_service.h"
 #include "meta/matching/matching_messages.h"
 #include "screens/leagues/ladder/meta_league_model.h"
-#include "screens/leagues/micro/micro_league_popup.h"
 #include "screens/meta_access.h"
-#include "screens/store/offers/offer_banners.h"
 #include "ui/loop_scroll/loop_scroll_rect.h"
 
 #include <sys/wait.h>
@@ -137,15 +135,6 @@ void MeasurePlainTournament()
 
 void MeasureStagedTournament()
 {
-    // it runs already, and greets the player with its standings, after an offer
-    PlayUntil([] {
-        if (FindFirst<Views::Offers::OfferPopupBannerView>())
-            UI::Navigation::GoBackEventTrigger::Instance().TriggerGoBack();
-        return bool(FindFirst<Views::MicroLeagues::MicroLeaguePopupPresenter>());
-    });
-    UI::Navigation::GoBackEventTrigger::Instance().TriggerGoBack();
-    Rest(1);
-
     MeasureEach({{"tournament with stages", [] { Open<MetaMicroLeaguesRoute>(); }}, {"promotion", OpenPromotion}});
 }
 
