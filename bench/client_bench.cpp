@@ -490,17 +490,17 @@ bool MeasureRounds(int port)
         }
         Rest(3);
     };
-    playRounds(2);
+    playRounds(5); // the graphics driver keeps the ground of the last two
     const auto early = Census();
     const double earlyHeap = HeapMegabytes();
-    playRounds(18);
+    playRounds(15);
 
     bool holds = true;
     for (auto& [name, count] : Census())
         holds &=
-            PrintBar(Format("{0} after 20 battles, more or fewer than the {1} after 2", name, early.at(name)).c_str(),
+            PrintBar(Format("{0} after 20 battles, more or fewer than the {1} after 5", name, early.at(name)).c_str(),
                      std::abs(count - early.at(name)), 0);
-    return PrintBar("heap after 20 battles against 2", HeapMegabytes() - earlyHeap, 2, "MB") && holds;
+    return PrintBar("heap after 20 battles against 5", HeapMegabytes() - earlyHeap, 2, "MB") && holds;
 }
 
 void Follow(int port)
