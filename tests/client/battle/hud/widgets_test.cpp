@@ -177,6 +177,7 @@ TEST_F(Widgets, AnArrowRunsAlongItsBox)
         EXPECT_LT(glm::distance(Vector2(arrow.GetTransform().LocalPosition()), c.Place), 0.1f) << &c - cases;
         EXPECT_LT(glm::distance(Vector2(arrow.ArrowRectTransform->Up()), c.Tip), 0.001f) << &c - cases;
         EXPECT_EQ(arrow.Text->Caption(), "12m");
+        EXPECT_LE(RectOf(*arrow.Text).AnchoredPosition().y * c.Tip.y, 0) << "the tip is covered: " << &c - cases;
     }
 }
 

@@ -39,7 +39,14 @@ void OnScreenArrow::UpdateArrow(Vector2 direction, const Rect& canvasRect, float
     GetTransform().SetLocalPosition(Vector3(glm::clamp(unit * Reach, -box, box), 0));
 
     if (Text)
+    {
         Text->SetCaption(std::to_string(TruncTo<int>(distance)) + "m");
+
+        // where the tip is not
+        auto& label = RectOf(*Text);
+        const auto place = label.AnchoredPosition();
+        label.SetAnchoredPosition({place.x, unit.y < 0 ? std::abs(place.y) : -std::abs(place.y)});
+    }
     CanvasGroup->SetAlpha(blink ? std::clamp(alpha, 0.0f, 1.0f) * Blinking(BlinkInterval) : alpha);
     Node().SetActive(true);
 }
