@@ -7,6 +7,7 @@
 #include "engine/ui/canvas/canvas_group.h"
 #include "engine/ui/controls/input_field.h"
 #include "meta/chat/chat_manager.h"
+#include "net/meta/channels/outbox.h"
 #include "screens/social/chat/test_chatter.h"
 #include "tests/screens/main/main_screen_test.h"
 
@@ -71,6 +72,19 @@ TEST_F(ChatTest, WithAKeyboardThePlayerTypesAtOnceAndGoesOn)
         RunFor(0.1);
     }
     SetPlatform(platform);
+}
+
+TEST_F(ChatTest, ClosesForWhatTellsThatALineDoesNotArrive)
+{
+    const std::function<void()> troubles[] = {[] { Publish(Mechanic::Chat::ChatRefusedMessage()); },
+                                              [] { Publish(Lib::Net::Channel::OutboxWaitsMessage()); }};
+    for (auto& tell : troubles)
+    {
+        UI::ModalWindows::ShowModal<ChatModalSetting>();
+        RunFor(0.5);
+        tell();
+        EXPECT_FALSE(UI::ModalWindows::ModalManager::Instance().HasSettingShownOrInQueue<ChatModalSetting>());
+    }
 }
 
 TEST_F(ChatTest, TheListFollowsNewMessagesUntilThePlayerScrollsUp)

@@ -8,6 +8,7 @@
 #include "engine/ui/controls/pointers.h"
 #include "meta/chat/chat_manager.h"
 #include "meta/friends/friends_messages.h"
+#include "net/meta/channels/outbox.h"
 #include "screens/meta_access.h"
 #include "screens/social/chat/chat_messages.h"
 #include "telemetry/client/client_statistics_emitter_facade.h"
@@ -30,8 +31,10 @@ void ChatPresenter::OnEnabled()
     AddListenerWith(_input->OnEndEdit(), {this, &ChatPresenter::Send}, _unsubscriber);
     AddListenerWith(_input->OnSelected(), {this, &ChatPresenter::ReportTyping}, _unsubscriber);
 
-    // the profile opens behind the window
+    // the profile opens behind the window, and what tells that his lines don't arrive waits for its end
     HearMessage<CharacterProfileMessage>([this](auto&) { Hide(); }, _unsubscriber);
+    HearMessage<Mechanic::Chat::ChatRefusedMessage>([this](auto&) { Hide(); }, _unsubscriber);
+    HearMessage<Lib::Net::Channel::OutboxWaitsMessage>([this](auto&) { Hide(); }, _unsubscriber);
     PublishMessage<ChatShowMessage>();
     StartFiber(*this, BeginTyping());
 }
