@@ -74,7 +74,7 @@ TEST_F(ChatTest, WithAKeyboardThePlayerTypesAtOnceAndGoesOn)
     SetPlatform(platform);
 }
 
-TEST_F(ChatTest, ClosesForWhatTellsThatALineDoesNotArrive)
+TEST_F(ChatTest, ClosesForWhatTellsThatALineDoesNotArriveUnlessThePlayerWrites)
 {
     const std::function<void()> troubles[] = {[] { Publish(Mechanic::Chat::ChatRefusedMessage()); },
                                               [] { Publish(Lib::Net::Channel::OutboxWaitsMessage()); }};
@@ -82,8 +82,13 @@ TEST_F(ChatTest, ClosesForWhatTellsThatALineDoesNotArrive)
     {
         UI::ModalWindows::ShowModal<ChatModalSetting>();
         RunFor(0.5);
-        tell();
-        EXPECT_FALSE(UI::ModalWindows::ModalManager::Instance().HasSettingShownOrInQueue<ChatModalSetting>());
+        for (auto* written : {"half a li", ""})
+        {
+            FindFirst<InputField>()->SetContent(written);
+            tell();
+            EXPECT_EQ(UI::ModalWindows::ModalManager::Instance().HasSettingShownOrInQueue<ChatModalSetting>(),
+                      *written != 0);
+        }
     }
 }
 

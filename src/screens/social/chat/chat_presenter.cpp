@@ -31,10 +31,15 @@ void ChatPresenter::OnEnabled()
     AddListenerWith(_input->OnEndEdit(), {this, &ChatPresenter::Send}, _unsubscriber);
     AddListenerWith(_input->OnSelected(), {this, &ChatPresenter::ReportTyping}, _unsubscriber);
 
-    // the profile opens behind the window, and what tells that his lines don't arrive waits for its end
-    HearMessage<CharacterProfileMessage>([this](auto&) { Hide(); }, _unsubscriber);
-    HearMessage<Mechanic::Chat::ChatRefusedMessage>([this](auto&) { Hide(); }, _unsubscriber);
-    HearMessage<Lib::Net::Channel::OutboxWaitsMessage>([this](auto&) { Hide(); }, _unsubscriber);
+    HearMessage<CharacterProfileMessage>([this](auto&) { Hide(); }, _unsubscriber); // it opens behind the window
+
+    // the window that tells that his lines don't arrive waits for this one's end, but he may be writing
+    const auto makeRoom = [this](auto&) {
+        if (IsEmptyMessage(_input->Content()))
+            Hide();
+    };
+    HearMessage<Mechanic::Chat::ChatRefusedMessage>(makeRoom, _unsubscriber);
+    HearMessage<Lib::Net::Channel::OutboxWaitsMessage>(makeRoom, _unsubscriber);
     PublishMessage<ChatShowMessage>();
     StartFiber(*this, BeginTyping());
 }
