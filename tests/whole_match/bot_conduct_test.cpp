@@ -221,7 +221,7 @@ TEST_F(BotConduct, UsesWhatIsAllowedAndOfUse)
     }
 }
 
-TEST_F(BotConduct, OneOfASquadRaisesItsMateAndTheOtherGuards)
+TEST_F(BotConduct, OneOfASquadRaisesItsMateAndTheOtherStaysFree)
 {
     // the other team is far away
     Begin(3, {{-10, 0}, {0, 0}, {15, 0}, {0, 200}, {2, 200}, {4, 200}});
@@ -240,8 +240,7 @@ TEST_F(BotConduct, OneOfASquadRaisesItsMateAndTheOtherGuards)
             trace.push_back(line);
     });
     std::erase(trace, "down"); // until the commander's turn
-    EXPECT_EQ(trace,
-              std::vector<std::string>({"down, 1 within 2.5, 2 within 2.5", "down, 1 within 2.5, 2 within 7", "up"}));
+    EXPECT_EQ(trace, std::vector<std::string>({"down, 1 within 2.5", "up"}));
     EXPECT_TRUE(Entities().Has<Stats::TagAlive>(Fighter(0)));
 }
 

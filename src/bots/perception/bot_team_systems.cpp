@@ -106,6 +106,9 @@ void BotTeamBlackboardSystem::OnUpdate()
             boss = Entity::Null;
             team->Blackboard.BossOrMiniBossLeaderAttackedTime = 0;
         }
+        // or his mates would turn to one who has just fallen
+        if (auto& enemy = team->Blackboard.NearestEnemyPlayer; !EntityManager().Has<TagAlive>(enemy))
+            enemy = Entity::Null;
     }
 }
 
