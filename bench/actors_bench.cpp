@@ -255,7 +255,8 @@ void MeasureHitches(Stage& stage, Brawl& brawl)
 // They stand south of the screen. One is a teammate, through whose eyes the player sees the others.
 void MeasureUnseenFighters(Stage& stage, Brawl& brawl)
 {
-    const double without = brawl.LeastOf(3, &Cost::Thread);
+    constexpr int rounds = 10; // the machine's own speed varies by more than the bar allows
+    const double without = brawl.LeastOf(rounds, &Cost::Thread);
     for (int i = 0; i < 20; ++i)
     {
         const auto name = "unseen" + std::to_string(i);
@@ -267,7 +268,7 @@ void MeasureUnseenFighters(Stage& stage, Brawl& brawl)
     FindAll(views);
     Bar("fighters of whom the client knows nothing", double(30 - std::ssize(views)), 0);
 
-    const double with = brawl.LeastOf(3, &Cost::Thread);
+    const double with = brawl.LeastOf(rounds, &Cost::Thread);
     std::printf("the main thread works %.2f ms, with the unseen %.2f ms\n", without * 1000, with * 1000);
     Bar("main thread with 20 more fighters off the screen", with / without, 1.15, "times");
 }

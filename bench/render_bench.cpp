@@ -196,7 +196,7 @@ void MeasureIdleRenderers()
                 group->SetActive(group == wanted);
         };
     };
-    const auto costs = CostsInTurns(80, {with(nullptr), with(&disabled), with(&outside)});
+    const auto costs = CostsInTurns(240, {with(nullptr), with(&disabled), with(&outside)});
     Bar("main thread with 7,000 more disabled renderers", MedianRatio(costs[1], costs[0], &Cost::MainThread), 1.02,
         "times");
     Bar("main thread: what 2,000 more outside the view add",
