@@ -45,7 +45,7 @@ void OnScreenArrow::UpdateArrow(Vector2 direction, const Rect& canvasRect, float
         // where the tip is not
         auto& label = RectOf(*Text);
         const auto place = label.AnchoredPosition();
-        label.SetAnchoredPosition({place.x, unit.y < 0 ? std::abs(place.y) : -std::abs(place.y)});
+        label.SetAnchoredPosition({place.x, std::copysign(place.y, -unit.y)});
     }
     CanvasGroup->SetAlpha(blink ? std::clamp(alpha, 0.0f, 1.0f) * Blinking(BlinkInterval) : alpha);
     Node().SetActive(true);
