@@ -3,6 +3,8 @@
 #include "engine/base/text.h"
 
 #include <curl/curl.h>
+#include <netinet/in.h>
+#include <netinet/tcp.h>
 #include <openssl/ssl.h>
 #include <sys/socket.h>
 
@@ -58,6 +60,7 @@ public:
         Set(CURLOPT_CONNECTTIMEOUT_MS, static_cast<long>(_request.ConnectSeconds * 1000));
         Set(CURLOPT_TIMEOUT_MS, static_cast<long>(_request.TotalSeconds * 1000));
         Set(CURLOPT_NOSIGNAL, 1L);
+        Set(CURLOPT_SOCKOPTFUNCTION, &Transfer::OnSocket);
 
         // else the end of a transfer waits for a name server that does not answer
         Set(CURLOPT_QUICK_EXIT, 1L);
@@ -188,6 +191,15 @@ private:
             return CURL_WRITEFUNC_ERROR;
         transfer._body.append(bytes, count);
         return count;
+    }
+
+    // A kept connection may be dead without knowing it, as after a change of networks. Then nobody confirms what is
+    // sent.
+    static int OnSocket(void*, curl_socket_t socket, curlsocktype)
+    {
+        constexpr unsigned milliseconds = 4000;
+        setsockopt(socket, IPPROTO_TCP, TCP_USER_TIMEOUT, &milliseconds, sizeof milliseconds);
+        return CURL_SOCKOPT_OK;
     }
 
     // just before the request leaves

@@ -9,6 +9,8 @@
 #include "net/meta/http/response_report.h"
 #include "net/meta/protocol/json_body_serializer.h"
 
+#include <algorithm>
+
 namespace Lib::Net::Http
 {
 
@@ -17,6 +19,8 @@ using Logging::DebugLogger;
 
 static constexpr std::string_view Tag = "Lib.Net.Http.HttpRequestDispatcher";
 static constexpr double ResendSeconds = 1;
+static constexpr double QuestionSeconds = 3; // for which what the player does waits
+static constexpr int MostSilences = 4;
 
 HttpRequestDispatcher::HttpRequestDispatcher(const std::string& host, std::uint32_t port)
     : _address(Format("http://{0}:{1}/", host, port)),
@@ -44,6 +48,7 @@ void HttpRequestDispatcher::Dispose()
     _currentRequest.reset();
     _call.Abort();
     _resend.Cancel();
+    _patience.Cancel();
 }
 
 HttpRequest HttpRequestDispatcher::Prepare(const HttpRequestBase& request, const std::string& token) const
@@ -77,6 +82,21 @@ void HttpRequestDispatcher::StartNext()
 void HttpRequestDispatcher::SendCurrent()
 {
     _call = SendHttp(_currentRequest->Message, {this, &HttpRequestDispatcher::OnCompleted});
+    if (!CarriesBody(_currentRequest->Message.Method))
+        _patience.AfterRealTime(QuestionSeconds, {this, &HttpRequestDispatcher::LetOrdersPass});
+}
+
+void HttpRequestDispatcher::LetOrdersPass()
+{
+    if (std::ranges::any_of(_requestQueue, [](auto& waiting) { return CarriesBody(waiting.Message.Method); }))
+        return _call.Abort();
+    _patience.AfterRealTime(QuestionSeconds, {this, &HttpRequestDispatcher::LetOrdersPass});
+}
+
+void HttpRequestDispatcher::MoveBack()
+{
+    _requestQueue.push_back(*std::exchange(_currentRequest, std::nullopt));
+    StartNext();
 }
 
 static std::shared_ptr<ServerResponseBase> ReadAnswer(const std::shared_ptr<const HttpRequestBase>& request,
@@ -98,7 +118,11 @@ void HttpRequestDispatcher::OnCompleted(const HttpResult& result)
 {
     if (_isDisposed)
         return;
-    if (result.State != HttpRequestState::Finished)
+    _patience.Cancel();
+    if (result.State == HttpRequestState::Aborted)
+        return MoveBack();
+    const bool hangs = result.State == HttpRequestState::TimedOut && ++_currentRequest->Silences == MostSilences;
+    if (result.State != HttpRequestState::Finished && !hangs)
         return ResendLater(result);
 
     const auto finished = *std::exchange(_currentRequest, std::nullopt);
@@ -123,7 +147,10 @@ void HttpRequestDispatcher::ResendLater(const HttpResult& failure)
     if (!failure.Failure.empty())
         DebugLogger::LogException(IoError(failure.Failure));
     _currentRequest->WasResent = true;
-    _resend.AfterRealTime(ResendSeconds, {this, &HttpRequestDispatcher::SendCurrent});
+
+    const bool isSilentQuestion = failure.State == HttpRequestState::TimedOut && !CarriesBody(message.Method);
+    _resend.AfterRealTime(ResendSeconds, {this, isSilentQuestion ? &HttpRequestDispatcher::MoveBack
+                                                                 : &HttpRequestDispatcher::SendCurrent});
 }
 
 }

@@ -19,6 +19,8 @@ namespace Lib::Net::Http
 // - One is in flight at a time, so the server sees a player's changes in the order in which he made them.
 // - One that fails on its way is sent again after a second, byte for byte and without limit; the others wait. Its key
 //   tells the server that it is the same one, which may have been done already.
+// - One that hangs on the server must not keep all others from it. A question goes behind them when it is met with
+//   silence, and soon when something that the player does waits. Four silences count as an unreadable answer.
 // - Every answer that arrives is raised, one that can't be read as an UnreadableResponse.
 class HttpRequestDispatcher final : public IHttpRequestDispatcher, public Engine::Receiver
 {
@@ -48,6 +50,7 @@ private:
         std::shared_ptr<const HttpRequestBase> Request;
         Engine::HttpRequest Message;
         bool WasResent = false;
+        int Silences = 0;
     };
 
     Engine::HttpRequest Prepare(const HttpRequestBase& request, const std::string& token) const;
@@ -55,6 +58,8 @@ private:
     void SendCurrent();
     void OnCompleted(const Engine::HttpResult& result);
     void ResendLater(const Engine::HttpResult& failure);
+    void LetOrdersPass();
+    void MoveBack();
 
     const std::string _address;
     const std::string _version;
@@ -63,6 +68,7 @@ private:
     std::deque<PreparedRequest> _requestQueue;
     Engine::HttpCall _call;
     Engine::DelayedCall _resend;
+    Engine::DelayedCall _patience; // with a question
     bool _isDisposed = false;
 };
 

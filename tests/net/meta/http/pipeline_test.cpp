@@ -121,11 +121,13 @@ TEST_F(Pipeline, SilenceEndsInAResendUntilTheClientIsDisposed)
     _dispatcher->TimeoutSeconds = 0.05;
     Call<ServersRequest>();
     Call<GetRegionRequest>();
-    for (std::size_t failures : {1, 2})
+    std::size_t failures = 0;
+    for (auto* path : {"servers/", "preload/", "servers/"}) // a question goes behind the others
     {
         RunFor(1.1);
+        ++failures;
         RunUntil([&] { return _log.Lines().size() == failures; });
-        EXPECT_TRUE(_log.Lines().back().contains("servers/") && _log.Lines().back().ends_with("TimedOut"));
+        EXPECT_TRUE(_log.Lines().back().contains(path) && _log.Lines().back().ends_with("TimedOut"));
     }
 
     _client->Dispose();
@@ -136,8 +138,33 @@ TEST_F(Pipeline, SilenceEndsInAResendUntilTheClientIsDisposed)
     MakeClient();
     _dispatcher->TimeoutSeconds = 0.1;
     Call<GetRegionRequest>();
-    RunUntil([&] { return LogHolds("preload/"); });
-    EXPECT_EQ(_log.Lines().size(), 3u);
+    RunUntil([&] { return _log.Lines().size() > 3; });
+    EXPECT_TRUE(_log.Lines()[3].contains("preload/"));
+}
+
+TEST_F(Pipeline, WhatHangsOnTheServerKeepsNobodyElseWaitingForGood)
+{
+    LogIn();
+    Call<CurrencyRequest>();
+    auto question = _peer.Next();
+    Call<OfferFriendshipRequest>("CODE");
+    RunFor(3.1);
+    EXPECT_EQ(Answer(JsonAnswer("{}")), "/private/v1/friends/");
+    EXPECT_EQ(Answer(JsonAnswer("{}")), "/private/v1/bank/");
+
+    _dispatcher->TimeoutSeconds = 0.05;
+    Call<OfferFriendshipRequest>("CODE");
+    _dispatcher->TimeoutSeconds = 15;
+    Call<AccountInfoRequest>();
+    for (std::size_t silences : {1, 2, 3, 4})
+    {
+        RunUntil([&] { return _log.Lines().size() == silences; });
+        RunFor(1.1);
+    }
+    EXPECT_EQ(_listener.Heard.back(), "UnreadableResponse 0 for OfferFriendshipRequest");
+    for (auto offers = 4; offers-- > 0;)
+        _peer.Next();
+    EXPECT_EQ(Answer(JsonAnswer("{}")), "/private/v1/account/");
 }
 
 TEST_F(Pipeline, CallsThatTheLoginDoesNotAllowAreRefusedAtOnce)
