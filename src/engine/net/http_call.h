@@ -48,6 +48,7 @@ struct HttpRequest
 
     double ConnectSeconds = 20;
     double TotalSeconds = 60; // 0: no limit
+    int SilentSeconds = 0;    // without a byte on the line; 0: no limit
 
     int RedirectLimit = 0;                 // one more is an error
     std::shared_ptr<IHttpStream> Stream{}; // gets the body in place of the result

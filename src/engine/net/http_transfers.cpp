@@ -59,6 +59,8 @@ public:
 
         Set(CURLOPT_CONNECTTIMEOUT_MS, static_cast<long>(_request.ConnectSeconds * 1000));
         Set(CURLOPT_TIMEOUT_MS, static_cast<long>(_request.TotalSeconds * 1000));
+        Set(CURLOPT_LOW_SPEED_LIMIT, 1L);
+        Set(CURLOPT_LOW_SPEED_TIME, static_cast<long>(_request.SilentSeconds));
         Set(CURLOPT_NOSIGNAL, 1L);
         Set(CURLOPT_SOCKOPTFUNCTION, &Transfer::OnSocket);
 

@@ -6,6 +6,8 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <thread>
+
 namespace Lib::Engine
 {
 namespace
@@ -137,6 +139,53 @@ TEST(Http, CallsThatGetNoAnswerFail)
         EXPECT_NE(call.Result().Failure, "");
     }
     EXPECT_EQ(peer.Requests.size(), 1u);
+}
+
+// A server for one client, who gets the answer in pieces, one a second.
+class SlowServer
+{
+public:
+    explicit SlowServer(int pieces)
+    {
+        sockaddr_in address{AF_INET, 0, {htonl(INADDR_LOOPBACK)}, {}};
+        socklen_t size = sizeof address;
+        EXPECT_EQ(bind(_listener, reinterpret_cast<sockaddr*>(&address), size) + listen(_listener, 1), 0);
+        getsockname(_listener, reinterpret_cast<sockaddr*>(&address), &size);
+        Port = ntohs(address.sin_port);
+        _thread = std::jthread([this, pieces](const std::stop_token& stop) {
+            const int client = accept(_listener, nullptr, nullptr);
+            std::string piece = "HTTP/1.1 200 OK\r\nContent-Length: 40\r\n\r\n";
+            for (int sent = 0; !stop.stop_requested(); ++sent)
+            {
+                if (sent <= pieces)
+                    send(client, piece.data(), piece.size(), MSG_NOSIGNAL);
+                piece = "ten bytes.";
+                std::this_thread::sleep_for(std::chrono::seconds(1));
+            }
+            close(client);
+        });
+    }
+    ~SlowServer()
+    {
+        _thread.request_stop();
+        _thread.join();
+        close(_listener);
+    }
+
+    int Port = 0;
+
+private:
+    const int _listener = socket(AF_INET, SOCK_STREAM, 0);
+    std::jthread _thread;
+};
+
+TEST(Http, ASlowAnswerIsAwaitedAndASilentOneIsNot)
+{
+    const SlowServer slow(4), silent(0);
+    RecordedCall arrives({.Url = Format("http://127.0.0.1:{0}/", slow.Port), .SilentSeconds = 2});
+    RecordedCall ends({.Url = Format("http://127.0.0.1:{0}/", silent.Port), .SilentSeconds = 2});
+    EXPECT_EQ(ends.Result().State, HttpRequestState::TimedOut);
+    EXPECT_EQ(arrives.Result().State, HttpRequestState::Finished);
 }
 
 TEST(Http, AnAbortIsTheOnlyCompletionEvenWhenTheAnswerIsOnItsWay)

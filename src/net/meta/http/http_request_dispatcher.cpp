@@ -53,8 +53,10 @@ void HttpRequestDispatcher::Dispose()
 
 HttpRequest HttpRequestDispatcher::Prepare(const HttpRequestBase& request, const std::string& token) const
 {
-    HttpRequest message{
-        .Method = request.RequestMethod(), .Url = _address + request.RequestPath(), .TotalSeconds = TimeoutSeconds};
+    HttpRequest message{.Method = request.RequestMethod(),
+                        .Url = _address + request.RequestPath(),
+                        .TotalSeconds = TimeoutSeconds,
+                        .SilentSeconds = SilentSeconds};
     if (request.RequiresAuthorization())
         message.Headers.push_back({HEADER_AUTH_TOKEN, token});
     message.Headers.push_back({HEADER_VERSION_TOKEN, _version});

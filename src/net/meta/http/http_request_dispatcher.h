@@ -33,8 +33,9 @@ public:
     HttpRequestDispatcher(const std::string& host, std::uint32_t port);
     ~HttpRequestDispatcher() override { Dispose(); }
 
-    // for an answer to requests sent from now on
-    double TimeoutSeconds = 15;
+    // For an answer to requests sent from now on. A long one may take its time on a slow line, a silent one not.
+    double TimeoutSeconds = 60;
+    int SilentSeconds = 15;
 
     bool Send(std::shared_ptr<const HttpRequestBase> request, const std::string& token) override;
 
