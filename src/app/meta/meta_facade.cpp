@@ -33,7 +33,7 @@ MetaFacade::MetaFacade(IFacadeBuilder& facadeBuilder, Connection connection, Mec
     OfferStates();
     AwaitStates();
     // none can come while a newcomer chooses his class, and he may take his time
-    AddTo(_connection.Client->OnAuthorized.Add({this, &MetaFacade::AwaitStates}), _unsubscriber);
+    AddTo(_connection.Client->OnAuthorized.Add({this, &MetaFacade::OnLogin}), _unsubscriber);
 
     Router.GoTo(std::make_shared<Routes::MetaLoadingRoute>(finishData ? std::optional(*finishData) : std::nullopt,
                                                            startBattleOnLoad));
@@ -146,6 +146,12 @@ void MetaFacade::OnStateArrived(const std::string& name)
         _isReady.SetValue(true);
 }
 
+void MetaFacade::OnLogin()
+{
+    _hasLoggedIn = true;
+    AwaitStates();
+}
+
 void MetaFacade::AwaitStates()
 {
     _readinessTimer.AfterRealTime(REQUIRED_STATES_TIMEOUT, {this, &MetaFacade::ReportMissingStates});
@@ -191,11 +197,11 @@ bool MetaFacade::IsRegistering() const
 
 bool MetaFacade::CanHideLoading() const { return IsRegistering() || _isReady.Value(); }
 
-// Before the login the services need not ask: each does with the new token.
+// With a new token each service has asked by itself, or will.
 void MetaFacade::OnSceneLoaded()
 {
     _lootBoxTracker = std::make_unique<Views::MetaLootBox::LootBoxTracker>(*this);
-    if (_connection.Client->IsAuthorized())
+    if (_connection.Client->IsAuthorized() && !_hasLoggedIn)
         _services->Invalidate();
 }
 

@@ -155,6 +155,7 @@ private:
     void Require(const Mechanic::Meta::StateProperty<TState>& state);
     void OfferStates();
     void OnStateArrived(const std::string& name);
+    void OnLogin();
     void AwaitStates();
     void ReportMissingStates();
     bool IsRegistering() const;
@@ -175,6 +176,7 @@ private:
 
     std::optional<FoundBattle> _foundBattle; // until somebody listens
     bool _isDisposed = false;
+    bool _hasLoggedIn = false; // since it was made
     Lib::Basis::Unsubscriber _unsubscriber;
 };
 

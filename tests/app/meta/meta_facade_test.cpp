@@ -80,6 +80,19 @@ std::string TextOf(const IUIRoute& route)
 
 }
 
+TEST_F(MetaFacadeTest, WhatTheLoginHasAskedForIsNotAskedForAgain)
+{
+    Enter();
+    LogInAndSettle();
+    for (bool isNew : {false, true})
+    {
+        if (isNew) // as after a battle
+            Enter();
+        _facade->OnSceneLoaded();
+        EXPECT_EQ(RequestsIn(Settle()).contains("Inventory"), isNew);
+    }
+}
+
 TEST_F(MetaFacadeTest, TheBattleBeforeDecidesTheFirstScreen)
 {
     const struct
