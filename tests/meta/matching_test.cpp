@@ -101,6 +101,19 @@ TEST_F(MatchingTest, AJoinWaitsForThePingsAndALeaveTakesItBack)
     }
 }
 
+TEST_F(MatchingTest, WhoLeavesHisSquadQueuesAsSoonAsTheServerKnows)
+{
+    LogIn();
+    WaitForPings();
+    Forge("MatchmakingJoinRequest", 400, R"({"error":1})");
+    Forge("MatchmakingJoinRequest", 200, "{}");
+    Publish(Matching::Messages::LeavingSquadMessage{});
+    RunCommand(Services(), "queue");
+    EXPECT_EQ(Within(5), "Join RequestedMatching ");
+    Publish(Matching::Messages::LeavingSquadMessage{.HasEnded = true});
+    EXPECT_EQ(Within(1), "Join RequestedMatching WaitingForBattle ");
+}
+
 TEST_F(MatchingTest, AFailedLeaveCanBeRepeatedAndASquadEndsTheWait)
 {
     Allow("failed response on leave");

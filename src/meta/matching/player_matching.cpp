@@ -15,6 +15,7 @@ PlayerMatching::PlayerMatching(Meta::Requests& requests) : AMetaService(requests
 {
     Hear<Messages::EnqueueUserToMatchMessage>([this](auto&) { EnqueueToBattle(); });
     Hear<Messages::DequeueUserFromMatchingMessage>([this](auto&) { DequeueFromBattle(); });
+    Hear(&PlayerMatching::OnLeavingSquad);
     Hear<Messages::TransitionMessage>([this](auto& battle) { Host().LastBattle = battle.BattleId; });
 }
 
@@ -69,10 +70,18 @@ void PlayerMatching::DequeueFromBattle()
     OrderSilently<Calls::MatchmakingLeaveRequest>();
 }
 
+void PlayerMatching::OnLeavingSquad(const Messages::LeavingSquadMessage& message)
+{
+    _isLeavingSquad = !message.HasEnded;
+    if (!_isLeavingSquad && _joinBattleQueued)
+        EnqueueToBattle();
+}
+
 void PlayerMatching::ForgetQueue()
 {
     _mayRepeat = false; // from now on he waits with his squad
-    if (!_pollingForStatus || State() == MatchingState::InActiveBattle)
+    const bool wasHeld = std::exchange(_joinBattleQueued, false);
+    if (!wasHeld && (!_pollingForStatus || State() == MatchingState::InActiveBattle))
         return;
     AbortStatusChecks();
     BroadcastState(MatchingState::ReadyToMatching);
@@ -114,6 +123,9 @@ void PlayerMatching::OnResponse(const Response& response)
 void PlayerMatching::OnOrderFailed(const Response& response)
 {
     _mayRepeat = false;
+    _joinBattleQueued = _isLeavingSquad && _wishesBattle && RequestOf<Calls::MatchmakingJoinRequest>(response);
+    if (_joinBattleQueued)
+        return;
     if (RequestOf<Calls::MatchmakingJoinRequest>(response))
         HandleErrorBehaviour("Received failed response on join", MatchingState::JoinFailed);
     else

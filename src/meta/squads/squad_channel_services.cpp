@@ -2,6 +2,7 @@
 
 #include "core/basis/string_enum.h"
 #include "engine/loop/streams/combine.h"
+#include "meta/matching/matching_messages.h"
 
 namespace Mechanic::Squads::Impl::Client
 {
@@ -27,7 +28,14 @@ void SquadLobbyChannelService::UpdateSquadPlayerStatus(Friends::Model::SquadStat
 }
 
 // refused to who is in none, as he wishes
-void SquadLobbyChannelService::LeaveSquad() { SendWithHandler(LeavePush, {}, {}); }
+void SquadLobbyChannelService::LeaveSquad()
+{
+    using Matching::Messages::LeavingSquadMessage;
+    Lib::Basis::MessagePubSub::Instance().Publish<LeavingSquadMessage>({});
+    SendWithHandler(LeavePush, {}, [](const ChannelReply&) {
+        Lib::Basis::MessagePubSub::Instance().Publish<LeavingSquadMessage>({.HasEnded = true});
+    });
+}
 
 // asked again and again, so one that is lost need not wait
 void SquadLobbyChannelService::RequestSquadInviteList()
