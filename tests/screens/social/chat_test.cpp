@@ -58,19 +58,24 @@ private:
     int _heard = 0;
 };
 
-TEST_F(ChatTest, WithAKeyboardThePlayerTypesAtOnceAndGoesOn)
+TEST_F(ChatTest, WithAKeyboardThePlayerTypesAtOnceAndGoesOnUntilHeLeaves)
 {
+    auto press = [](Key key) {
+        Input::Queue({.Kind = InputKind::KeyDown, .Key = key});
+        Input::Queue({.Kind = InputKind::KeyUp, .Key = key});
+        RunFor(0.1);
+    };
     const auto platform = Platform();
     SetPlatform(PlatformKind::Phone); // which may have one, too
-    for (auto* text : {"hello", "anyone?"})
+    for (auto* text : {"hello", "", "anyone?"})
     {
         Input::QueueText(text);
         RunFor(0.1);
         EXPECT_EQ(FindFirst<InputField>()->Content(), text);
-        Input::Queue({.Kind = InputKind::KeyDown, .Key = Key::Enter});
-        Input::Queue({.Kind = InputKind::KeyUp, .Key = Key::Enter});
-        RunFor(0.1);
+        press(Key::Enter);
     }
+    press(Key::Escape);
+    EXPECT_FALSE(UI::ModalWindows::ModalManager::Instance().HasSettingShownOrInQueue<ChatModalSetting>());
     SetPlatform(platform);
 }
 

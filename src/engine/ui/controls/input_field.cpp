@@ -110,6 +110,8 @@ void InputField::TakeKey(const InputEvent& event)
     {
         if (self && IsEditing())
             EndEditing();
+        if (self)
+            Guard(nullptr, [&] { _onEndKey.Raise(event.Key); });
         // so that the next press begins anew
         if (self && !IsEditing() && Pointers::Selected() == &Node())
             Pointers::SetSelected(nullptr);

@@ -39,6 +39,7 @@ public:
     TextEvent& OnSelected() { return _onSelected; }
     TextEvent& OnValueChanged() { return _onValueChanged; }
     TextEvent& OnEndEdit() { return _onEndEdit; }
+    EventList<Key>& OnEndKey() { return _onEndKey; } // behind OnEndEdit, when Enter or Escape ended the editing
     TextEvent& OnDeselected() { return _onDeselected; }
 
     void OnPointerDown(PointerEvent& event) override;
@@ -78,6 +79,7 @@ private:
     TextEvent _onSelected;
     TextEvent _onValueChanged;
     TextEvent _onEndEdit;
+    EventList<Key> _onEndKey;
     TextEvent _onDeselected;
 };
 

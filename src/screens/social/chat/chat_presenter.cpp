@@ -4,6 +4,7 @@
 #include "config/meta/screen_names.h"
 #include "engine/describe/type_builder.h"
 #include "engine/device/device.h"
+#include "engine/ui/controls/button.h"
 #include "engine/ui/controls/input_field.h"
 #include "engine/ui/controls/pointers.h"
 #include "meta/chat/chat_manager.h"
@@ -27,8 +28,9 @@ void ChatPresenter::OnEnabled()
     StartFiber(*this, ShowMessages());
 
     _input->SetContent("");
-    // A press anywhere ends the editing, so the window's send button needs no listener.
-    AddListenerWith(_input->OnEndEdit(), {this, &ChatPresenter::Send}, _unsubscriber);
+    // Not at the end of the editing: he may look at the messages, or close the window, in the middle of a line.
+    AddListenerWith(_input->OnEndKey(), {this, &ChatPresenter::TakeEndKey}, _unsubscriber);
+    AddListenerWith(_sendButton->OnClick(), [this] { Send(_input->Content()); }, _unsubscriber);
     AddListenerWith(_input->OnSelected(), {this, &ChatPresenter::ReportTyping}, _unsubscriber);
 
     HearMessage<CharacterProfileMessage>([this](auto&) { Hide(); }, _unsubscriber); // it opens behind the window
@@ -75,12 +77,20 @@ bool ChatPresenter::IsEmptyMessage(std::string_view text) { return text.find_fir
 
 void ChatPresenter::Send(const std::string& text)
 {
+    StartFiber(*this, BeginTyping());
     if (IsEmptyMessage(text))
         return;
     PublishMessage<Mechanic::Chat::ChatSendCommand>({text});
     _input->SetContent("");
     ClientApp::Instance().ClientStatistics().ChatMessageSent();
-    StartFiber(*this, BeginTyping());
+}
+
+void ChatPresenter::TakeEndKey(Key key)
+{
+    if (key == Key::Enter)
+        Send(_input->Content());
+    else if (!Device::HasScreenKeyboard) // he didn't ask to be in the field, and would have to press twice
+        Hide();
 }
 
 void ChatPresenter::ReportTyping(const std::string&)
@@ -92,7 +102,8 @@ void ChatPresenter::Hide() { Node().FindComponent<UI::ModalWindows::ModalView>()
 
 void ChatPresenter::Describe(TypeBuilder<ChatPresenter>& type)
 {
-    type.Define<SceneBehaviour>({FIELD(_scrollAdapter, .Required = true), FIELD(_input, .Required = true)});
+    type.Define<SceneBehaviour>({FIELD(_scrollAdapter, .Required = true), FIELD(_input, .Required = true),
+                                 FIELD(_sendButton, .Required = true)});
     type.Needs<UI::ModalWindows::ModalView>();
 }
 

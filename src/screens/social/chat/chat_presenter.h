@@ -5,7 +5,9 @@
 
 namespace Lib::Engine
 {
+class Button;
 class InputField;
+enum class Key : std::uint8_t;
 }
 
 namespace App::Client::Meta::Views::Chat
@@ -32,11 +34,13 @@ private:
 
     Fiber ShowMessages();
     Fiber BeginTyping();
+    void TakeEndKey(Lib::Engine::Key key);
     void ReportTyping(const std::string&);
     void Hide();
 
     Ref<ChatScrollAdapter> _scrollAdapter;
     Ref<Lib::Engine::InputField> _input;
+    Ref<Lib::Engine::Button> _sendButton;
     Unsubscriber _unsubscriber;
 };
 
