@@ -55,6 +55,8 @@ void Outbox::End(int number, const ChannelReply& reply)
 
     const auto onReply = std::move(push->OnReply);
     _pushes.erase(push);
+    if (!_pushes.empty()) // the line works
+        _patience.After(PATIENCE, {this, &Outbox::TellOfWait});
     if (onReply)
         onReply(reply);
 }

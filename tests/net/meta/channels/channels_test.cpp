@@ -376,6 +376,23 @@ TEST_F(Channels, ARecreationMovesServicesAndAllThatIsUnanswered)
     EXPECT_EQ(_log.Lines(), Texts());
 }
 
+TEST_F(Channels, ASlowLineIsNoLostOne)
+{
+    Basis::MessagePubSub::Instance().Subscribe<OutboxWaitsMessage>(
+        [heard = _heard](auto&) { heard->push_back("waits"); });
+    _service->Start();
+    AcceptJoin();
+    _service->Send("first");
+    const auto first = Expect("first");
+    PassHeartbeat();
+    _service->Send("second");
+    Expect("second");
+    Reply(first);
+    Heard();
+    PassHeartbeat();
+    EXPECT_EQ(Heard(), Texts());
+}
+
 TEST_F(Channels, WhoWaitsForAnAnswerIsToldOnce)
 {
     Basis::MessagePubSub::Instance().Subscribe<OutboxWaitsMessage>(
