@@ -238,6 +238,16 @@ TEST_F(ServicesTest, ASuccessWithoutAResultChangesNoStateAndOthersStillHearIt)
     EXPECT_TRUE(WasLogged("has no result"));
 }
 
+TEST_F(ServicesTest, AClaimedGiftIsTakenForEveryAnswer)
+{
+    LogIn();
+    Services().Leagues.Invalidate(); // its answer comes first, and knows nothing of the claim
+    RunCommand(Services(), "league bronze_2");
+    EXPECT_FALSE(Holds(Settle(), {"overall 760 taken 0"}));
+    Do("league silver_1");
+    EXPECT_EQ(Services().Leagues.State().Value()->Global().RewardReceived.size(), 2u);
+}
+
 TEST_F(ServicesTest, ARefusedOfferIsMarkedAndTwoLeagueRewardsAreBothGiven)
 {
     LogIn();

@@ -46,6 +46,10 @@ void PlayerLeagueManager::HandleLeagueResponse(const std::vector<Models::LeagueI
         ladders.GetOrAdd(playerClass->MetaUid).PlayerClass = playerClass.Config();
     ladders.GetOrAdd("");
 
+    // what he claims now the answer doesn't know yet
+    if (auto* newer = _requests.FindNewer<Calls::LeagueRewardRequest>())
+        ladders.GetOrAdd(newer->Class).RewardReceived.insert(newer->StageId);
+
     state->IsRefresh = true;
     _state.SetValue(std::move(state));
 }
@@ -64,23 +68,22 @@ void PlayerLeagueManager::OnOrderFailed(const Response& answer)
 
 void PlayerLeagueManager::HandleRewardResponse(const Calls::LeagueRewardRequest& request, const Response& response)
 {
-    // What came is asked for here: the gift's view may show another one by now. The state learns of a crate with the
-    // next full answer.
-    if (auto* crate = ResultOf<Responses::LeagueCrateRewardResponse>(response))
+    auto* crate = ResultOf<Responses::LeagueCrateRewardResponse>(response);
+    auto* money = ResultOf<Responses::LeagueRewardResponse>(response);
+    auto* ladder = crate || money ? _state->PlayerClassToState.Find(request.Class) : nullptr;
+    if (ladder)
+        ladder->RewardReceived.insert(request.StageId);
+
+    // What came is asked for here: the gift's view may show another one by now.
+    if (crate)
     {
         Publish(LeagueCrateRewardReceivedMessage{request.StageId, crate->CrateMetaUid, crate->RewardType});
-        return Publish(Inventory::Impl::Client::Messages::RequestInventoryMessage());
+        Publish(Inventory::Impl::Client::Messages::RequestInventoryMessage());
     }
-
-    auto* reward = ResultOf<Responses::LeagueRewardResponse>(response);
-    if (!reward)
-        return;
-
-    Publish(LeagueRewardReceivedMessage{request.StageId, reward->RewardAmount, reward->RewardType});
-    Publish(Currency::RequestCurrencyMessage());
-    if (auto* ladder = _state->PlayerClassToState.Find(request.Class))
+    else if (money)
     {
-        ladder->RewardReceived.insert(request.StageId);
+        Publish(LeagueRewardReceivedMessage{request.StageId, money->RewardAmount, money->RewardType});
+        Publish(Currency::RequestCurrencyMessage());
         _state->IsRefresh = false;
         _state.Fire();
     }

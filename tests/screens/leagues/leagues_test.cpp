@@ -12,6 +12,7 @@
 #include "screens/leagues/panel/league_progress_views.h"
 #include "screens/meta_access.h"
 #include "tests/screens/main/main_screen_test.h"
+#include "ui/loop_scroll/loop_scroll_rect.h"
 
 #include <random>
 
@@ -115,6 +116,26 @@ TEST_F(LeaguesTest, ARefusedGiftCanBeClaimedAgain)
     Publish(LeagueCrateRewardReceivedMessage{"bronze_gift", "bronze_crate"});
     EXPECT_EQ(States(model), "GGOOL");
     EXPECT_EQ(model.FirstReadyToOpenStageIndex.Value(), 2);
+}
+
+// The game asks for the ladders by itself, as after a look at another app.
+TEST_F(LeaguesTest, AnAnswerWithoutNewsLeavesTheStripWhereItIs)
+{
+    Tell(70);
+    MetaLeagueLastSeenPointsHolder().RegisterLastSeenPoints("", 70);
+    const auto route = std::make_shared<Routes::MetaLeagueRoute>();
+    route->PlayerClassMetaUid = "";
+    MetaFacade::Current().Router.GoTo(route);
+    RunFor(2);
+
+    auto& strip = Part<UI::LoopScroll::LoopScrollRect>("LeagueScreen/Ladder/Strip");
+    for (int points : {70, 71})
+    {
+        strip.ScrollBy(strip.WayToCenter(10));
+        Tell(points);
+        RunFor(1);
+        EXPECT_EQ(std::abs(strip.WayToCenter(10)) < 1, points == 70);
+    }
 }
 
 TEST_F(LeaguesTest, TheScreenComesToRestAfterAnyInterruption)

@@ -82,12 +82,17 @@ void MetaLeagueModel::OnRefreshLeague(const std::shared_ptr<States::LeagueState>
     if (!record || !std::exchange(data->IsRefresh, true))
         return;
 
-    Leagues.Clear();
-    Points = record->MaxPoints;
     _metaLeagueLastSeenPointsHolder.EnsureCorrectPoints(*data);
     LastSeenPoints.SetValue(_metaLeagueLastSeenPointsHolder.GetLastSeenPoints(_playerClassMetaUid));
-
     const auto stages = ListStages(*record);
+
+    // nothing new: he may be looking at another end of the ladder
+    const auto prize = &LeagueStageData::PrizeState;
+    if (std::exchange(Points, record->MaxPoints) == record->MaxPoints &&
+        std::ranges::equal(Leagues, stages, {}, prize, prize))
+        return;
+
+    Leagues.Clear();
     for (int index = 1; index < std::ssize(stages); ++index)
         if (LastSeenPoints.Value() >= stages[static_cast<std::size_t>(index)].MinPoints)
             CurrentStageIndex = index;
