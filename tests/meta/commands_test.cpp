@@ -289,6 +289,19 @@ TEST_F(ServicesTest, WhatThisBuildCannotReadIsLeftOutAndTheRestArrives)
         EXPECT_TRUE(WasLogged(text)) << text;
 }
 
+TEST_F(ServicesTest, NewTasksComeWithoutAVisitToTheirScreen)
+{
+    LogIn();
+    const auto& season = Deref(Services().BattlePass.State().Value()->Season);
+    const auto end = BattlePass::BattlePassNotificationService::GetNextDayEndTimeWithinSeason(season)->ToUtc();
+    SetNow(end - TimeSpan::FromSeconds(1));
+    Services().BattlePass.Invalidate();
+    Settle();
+    SetNow(end + TimeSpan::FromSeconds(2));
+    RunFor(3.1);
+    EXPECT_EQ(RequestsIn(Settle()), "BattlePassView");
+}
+
 TEST_F(ServicesTest, AProfileWithoutANameIsRepairedOnce)
 {
     LogIn();

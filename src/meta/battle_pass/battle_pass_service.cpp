@@ -78,6 +78,7 @@ void BattlePassService::Dispose()
 {
     AMetaService::Dispose();
     _notificationService.Dispose();
+    _newTasks.Cancel();
 }
 
 void BattlePassService::Invalidate() { Ask<Calls::BattlePassViewRequest>(); }
@@ -88,6 +89,7 @@ void BattlePassService::OnResponse(const Response& response)
     {
         ResultDataExt::ApplyToState(view->GetResult(), *_state);
         _state.Fire();
+        AwaitNewTasks();
     }
     else if (auto* reward = As<Responses::BattlePassReceiveRewardResponse>(response))
     {
@@ -95,6 +97,16 @@ void BattlePassService::OnResponse(const Response& response)
         Invalidate();
         Publish(Inventory::Impl::Client::Messages::RequestInventoryMessage());
     }
+}
+
+// The tasks' countdown ends with new ones, also before his eyes.
+void BattlePassService::AwaitNewTasks()
+{
+    constexpr double margin = 2; // the server's clock may be behind
+    auto* season = _state->Season;
+    if (const auto end = season ? BattlePassNotificationService::GetNextDayEndTimeWithinSeason(*season) : std::nullopt)
+        _newTasks.After((end->ToUtc() - Lib::Engine::DateTime::UtcNow()).TotalSeconds() + margin,
+                        {this, &BattlePassService::Invalidate});
 }
 
 void BattlePassService::ReceiveReward(const RequestBattlePassRewardMessage& message)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/loop/delayed_call.h"
 #include "meta/a_meta_service.h"
 #include "meta/battle_pass/battle_pass_messages.h"
 #include "meta/battle_pass/battle_pass_notification_service.h"
@@ -37,9 +38,11 @@ private:
     void ClaimTask(const Messages::BattlePassClaimTaskMessage& message);
     void ResetPreviousSeasonLoot(const Messages::PreviousSeasonLootShownMessage&);
     void HandleLootDrops(const Store::Impl::Client::LootBoxPurchasedMessage& message);
+    void AwaitNewTasks();
 
     Meta::OwnedState<Meta::States::BattlePassState> _state;
     BattlePassNotificationService _notificationService;
+    Lib::Engine::DelayedCall _newTasks;
 };
 
 }
