@@ -260,9 +260,12 @@ private:
     {
         std::shared_ptr<WebConnection> silent;
         for (auto& known : _connections)
-            if (auto connection = known.lock(); !silent || connection->SilentSince < silent->SilentSince)
+        {
+            auto connection = known.lock(); // the main thread may have let go of it just now
+            if (connection && (!silent || connection->SilentSince < silent->SilentSince))
                 silent = std::move(connection);
-        if (silent->SilentSince != WebConnection::Time::max())
+        }
+        if (silent && silent->SilentSince != WebConnection::Time::max())
             silent->Close();
     }
 
