@@ -1,5 +1,6 @@
 #include "server/players/player_battle.h"
 
+#include "config/ab/feature_switcher.h"
 #include "core/logging/debug_logger.h"
 #include "net/battle/transport/peer_log.h"
 #include "server/world/battle_world.h"
@@ -43,6 +44,12 @@ void PlayerBattle::Invalidate()
 
 void PlayerBattle::AcceptInput(CommandsSnapshot commandsSnapshot)
 {
+    // The second slot is closed, and has no button. Who forges one would fight with two weapons.
+    if (!App::Client::Shared::ABTesting::FeatureSwitcher::AllowTwoWeaponSlots())
+        std::erase_if(commandsSnapshot.FiredAbilities, [](auto& fired) {
+            return fired.AbilityAction == Mechanic::Inventory::Model::AbilityActionEnum::SwitchWeapon;
+        });
+
     // more than any hand can do; each may cost a cast
     const auto shorten = [](auto& events) { events.resize(std::min<std::size_t>(events.size(), 16)); };
     shorten(commandsSnapshot.FiredAbilities);

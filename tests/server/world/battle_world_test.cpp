@@ -1,6 +1,7 @@
 #include "battle/foundation/components/spectation_components.h"
 #include "battle/foundation/replication/snapshot_components.h"
 #include "engine/physics2d/collision_scene2d.h"
+#include "server/players/player_battle.h"
 #include "server/world/player_portal_system.h"
 #include "tests/server/world/world_test.h"
 #include "tests/support/staged/client.h"
@@ -21,6 +22,20 @@ TEST_F(WorldTest, AppliesInputInTheNextTick)
     Run();
     EXPECT_GT(PlaceOf(fighter).x, before.x);
     EXPECT_EQ(World->Entities().Get<Component::Snapshot::LastAcknowledgedFrameComponent>(fighter).Value, 41);
+}
+
+TEST_F(WorldTest, KeepsTheSecondWeaponFromAChangedClient)
+{
+    using Mechanic::Inventory::Model::AbilityActionEnum;
+    Begin(1);
+    const auto fighter = Deploy(0);
+    Client client;
+    Impl::Server::PlayerBattle player(IdOfPlayer(0), client);
+    player.UpdateBattle(*World, {});
+    player.AcceptInput({41, {}, {{AbilityActionEnum::SwitchWeapon, {}, {}}}, {}});
+    Run();
+    EXPECT_TRUE(World->Entities().Get<Component::Inventory::EquippedItems>(fighter).SelectedPrimaryWeapon);
+    player.RemoveBattle();
 }
 
 TEST_F(WorldTest, HasPortalsUntilAllHaveDeployed)
