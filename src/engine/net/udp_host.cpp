@@ -14,11 +14,13 @@
 #include <cerrno>
 #include <chrono>
 #include <future>
+#include <linux/filter.h>
 #include <map>
 #include <mutex>
 #include <optional>
 #include <poll.h>
 #include <random>
+#include <sys/socket.h>
 #include <system_error>
 #include <thread>
 
@@ -120,6 +122,19 @@ enet_uint32 Checksum(const ENetBuffer* buffers, std::size_t count)
     return ENET_HOST_TO_NET_32(static_cast<enet_uint32>(sum));
 }
 
+// The library stops reading at datagrams that are empty or too long, so the system drops them.
+void RefuseOddSizes(ENetSocket socket)
+{
+    constexpr std::uint32_t header = 8; // UDP's own counts too
+    sock_filter steps[] = {BPF_STMT(BPF_LD | BPF_W | BPF_LEN, 0),
+                           BPF_JUMP(BPF_JMP | BPF_JGT | BPF_K, header + LargestDatagram, 1, 0),
+                           BPF_JUMP(BPF_JMP | BPF_JGT | BPF_K, header, 1, 0), //
+                           BPF_STMT(BPF_RET | BPF_K, 0),                      //
+                           BPF_STMT(BPF_RET | BPF_K, 0xFFFFFFFF)};
+    const sock_fprog program{std::size(steps), steps};
+    setsockopt(socket, SOL_SOCKET, SO_ATTACH_FILTER, &program, sizeof program);
+}
+
 using HostPointer = std::unique_ptr<ENetHost, decltype(&enet_host_destroy)>;
 
 // Without a local address any free port. None when the system refuses; errno tells why.
@@ -163,6 +178,7 @@ public:
     {
         // so that a flood doesn't push others out; the system may allow less
         enet_socket_set_option(_host->socket, ENET_SOCKOPT_RCVBUF, 4 << 20);
+        RefuseOddSizes(_host->socket);
         _tickets.emplace();
         Start();
     }
@@ -187,8 +203,7 @@ public:
         const std::unique_lock lock(_serving, std::try_to_lock);
         if (!lock || !_exchange->IsServedByFrames())
             return;
-        // ENet stops reading at each new connection, and at datagrams that are empty or too long. The filter never sees
-        // those, so each round counts as one of them.
+        // ENet stops reading at each new connection.
         _arrived = 0;
         do
             Work();
