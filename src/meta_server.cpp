@@ -11,8 +11,18 @@
 #include "start_up.h"
 
 #include <cstdio>
+#include <sys/resource.h>
 
 using namespace Lib::Engine;
+
+// Each player who is online takes one, and unless told otherwise a process may open 1,024.
+static void AllowManyFiles()
+{
+    rlimit files{};
+    getrlimit(RLIMIT_NOFILE, &files);
+    files.rlim_cur = files.rlim_max;
+    setrlimit(RLIMIT_NOFILE, &files);
+}
 
 static void Serve(const App::LocalMeta::Options& options)
 {
@@ -28,6 +38,7 @@ int main(int count, char** arguments)
     {
         const auto options = App::LocalMeta::Options::Read({arguments + 1, arguments + count});
         QuitOnSignals();
+        AllowManyFiles();
         StartProgram(count, arguments);
         App::LocalMeta::RegisterLocalMetaTypes(Types());
         StartGameContent();

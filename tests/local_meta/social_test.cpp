@@ -27,6 +27,16 @@ TEST_F(Social, ASocketNeedsItsTokenAndATopicItsRight)
     EXPECT_EQ(bob.Heard("squad:update"), "");
 }
 
+TEST_F(Social, AnAccountsOldestSocketMakesRoomForOneTooMany)
+{
+    auto ann = LogIn(1);
+    std::vector<std::unique_ptr<PeerSocket>> further;
+    for (int i = 0; i < Sockets::MostOfOneAccount; ++i)
+        further.push_back(Open(ann.Login.SocketToken));
+    RunUntil([&] { return ann.Line->End.has_value(); });
+    EXPECT_FALSE(further.front()->End);
+}
+
 TEST_F(Social, EachChangeOfAFriendshipReachesTheOtherSide)
 {
     auto ann = LogIn(1), bob = LogIn(2), eve = LogIn(3);

@@ -35,6 +35,13 @@ void Sockets::Accept(WebExchange exchange)
     if (!id || !_services.Accounts.Find(*id).value().IsRegistered())
         return exchange.Answer(Router::Failure(401, "The token isn't valid."));
 
+    if (std::ranges::count(_connections, *id, &Connection::Account) >= MostOfOneAccount)
+    {
+        const auto oldest = std::ranges::find(_connections, *id, &Connection::Account);
+        oldest->Socket->Cut();
+        _connections.erase(oldest);
+    }
+
     const bool wasOnline = IsOnline(*id);
     // it owns its socket, whose events end with it
     auto& connection = _connections.emplace_back(Connection{*id, exchange.Upgrade(), {}});

@@ -19,6 +19,9 @@ public:
     // of a message that makes no sense
     static constexpr std::uint32_t Malformed = 1008;
 
+    // For one more its oldest ends: on a bad line several that are lost may still seem to stand.
+    static constexpr int MostOfOneAccount = 8;
+
     struct Message
     {
         Lib::Engine::Guid From;
