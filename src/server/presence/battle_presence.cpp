@@ -163,7 +163,9 @@ void BattlePresence::CheckServerStatus(const std::optional<ServerData>& server)
     if (!server)
         return;
     const bool isOnline = server->Status != ServerData::StatusType::Offline;
-    if (std::exchange(_wasOnline, isOnline) && !isOnline)
+    _isExpelled = !isOnline && (_isExpelled || _wasOnline);
+    _wasOnline = isOnline;
+    if (_isExpelled && !_battleUuid)
         QuitWith("Server went offline. Quitting violently!");
 }
 
@@ -183,10 +185,12 @@ void BattlePresence::BattleFinish(bool startNew)
     if (auto battle = std::exchange(_battleUuid, std::nullopt))
         Report(std::make_shared<BattleFinishRequest>(*battle, startNew ? Reason::Normal : Reason::Shutdown));
 
-    if (startNew)
-        CheckAfter(CHECK_REQUEST_PERIOD);
-    else
+    if (!startNew)
         _shutdown.After(ShutdownDelay, {this, &BattlePresence::Shutdown});
+    else if (_isExpelled)
+        QuitWith("Server went offline during the last battle. Quitting.");
+    else
+        CheckAfter(CHECK_REQUEST_PERIOD);
 }
 
 void BattlePresence::Shutdown()

@@ -26,7 +26,8 @@ namespace Mechanic::Presence::Impl::Client
 //
 // - The client repeats what fails on the way and raises every answer. So announcement, check and ping each follow only
 //   the answer to the one before, and nothing piles up while the meta server is away.
-// - When the meta server says that the server has gone offline, the process ends with code 1.
+// - When the meta server says that the server has gone offline, the process ends with code 1. A running match is played
+//   to its end before: a short cut of the line to the meta server would otherwise end those of the whole fleet.
 class BattlePresence final : public IBattlePresence, public Api::IResponseListener
 {
 public:
@@ -95,6 +96,7 @@ private:
     double _nextStartupCallAt = 0;
     bool _pingRequestHasStarted = false;
     bool _wasOnline = false;
+    bool _isExpelled = false; // online once, and offline since
     bool _isDisposed = false;
 
     // none without a battle
