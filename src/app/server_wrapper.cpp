@@ -25,6 +25,8 @@ ServerWrapper::ServerWrapper(Server::ServerApp& app, NetworkHolder& network,
     _environment->InitializeAsync();
     // where players of other machines can't be sent, they have no business either
     const auto address = AppSettings::GetServerIp();
+    if (address.empty())
+        throw ArgumentError("--serverIp is empty: no player would get here.");
     const bool isLocal = address.starts_with("127.") || address == "localhost";
     _resource = network.Network().CreateServerResource(AppSettings::GetServerPort(),
                                                        isLocal ? ListenOn::Loopback : ListenOn::AllAddresses);

@@ -6,6 +6,8 @@
 #include "engine/base/text.h"
 
 #include <csignal>
+#include <cstdlib>
+#include <sys/stat.h>
 #include <unistd.h>
 
 namespace Lib::Engine::Logging
@@ -24,7 +26,15 @@ static JsonValue::Object Entry(LogType type, std::string message, const ILogCont
     return entry;
 }
 
-ServerJsonLogger::ServerJsonLogger()
+// As systemd tells it: "DEVICE:INODE" of the stream that leads there.
+static bool IsJournal(int file)
+{
+    const char* journal = std::getenv("JOURNAL_STREAM");
+    struct stat status{};
+    return journal && fstat(file, &status) == 0 && journal == Format("{0}:{1}", status.st_dev, status.st_ino);
+}
+
+ServerJsonLogger::ServerJsonLogger() : _lineEnd(IsJournal(STDOUT_FILENO) ? "\n" : "\n\r")
 {
     // the end of the program that reads our log must not be the server's
     std::signal(SIGPIPE, SIG_IGN);
@@ -65,8 +75,7 @@ void ServerJsonLogger::LogException(const std::exception_ptr& error, const ILogC
 
 void ServerJsonLogger::Write(const JsonValue::Object& entry)
 {
-    // Collectors expect the carriage return, and that it follows the line end.
-    auto line = ToValidUtf8(WriteJson(entry, JsonLayout::Compact)) + "\n\r";
+    auto line = ToValidUtf8(WriteJson(entry, JsonLayout::Compact)) + _lineEnd;
 
     std::lock_guard lock(_lock);
     if (!WriteAll(STDOUT_FILENO, line))

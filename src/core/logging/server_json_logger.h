@@ -4,6 +4,7 @@
 #include "engine/base/engine_log.h"
 
 #include <mutex>
+#include <string>
 
 namespace Lib::Engine::Logging
 {
@@ -21,6 +22,8 @@ public:
 private:
     void Write(const JsonValue::Object& entry);
 
+    // Collectors expect a carriage return, and that it follows the line end. The journal would take it for binary data.
+    const std::string _lineEnd;
     std::mutex _lock;
 };
 

@@ -18,8 +18,12 @@ using namespace Api::Protocol::Message::HttpCalls;
 using namespace Api::Protocol::Message::HttpResponse;
 using App::Settings::AppSettings;
 using Lib::Engine::Clock;
+using Lib::Engine::EngineLog;
+using Lib::Engine::Format;
 using Lib::Engine::Guid;
 using Lib::Engine::Logging::DebugLogger;
+
+static constexpr std::string_view Tag = "BattlePresence";
 
 template <class T>
 static const T* As(const auto& record)
@@ -74,6 +78,11 @@ void BattlePresence::HandleServerEvent(const std::shared_ptr<const Response>& ev
         return;
 
     auto& request = *event->Request;
+    if (event->StatusCode >= 400)
+        DebugLogger::LogError(Tag,
+                              Format("The meta server refuses {0}: status {1} {2}",
+                                     Lib::Engine::TypeOf(request).FullName, event->StatusCode, event->ErrorMessage));
+
     if (As<ServerStartupRequest>(request))
         HandleAnnouncementAnswer(*event);
     else if (As<ServerPresenceRequest>(request))
@@ -107,7 +116,10 @@ void BattlePresence::HandleAnnouncementAnswer(const Response& answer)
     _isAnnouncing = false;
     _startupNotified = As<ServerStartupResponse>(answer) != nullptr;
     if (_startupNotified)
+    {
+        EngineLog::Info("[{0}]: In the fleet as {1}, players are sent to {2}", Tag, _serverName, _serverAddress);
         CheckAfter(CHECK_REQUEST_PERIOD);
+    }
     else if (!As<ServerStartupFailedResponse>(answer))
         _nextStartupCallAt = Clock::UnscaledNow() + UnusableAnswerDelay;
 }
@@ -141,6 +153,13 @@ void BattlePresence::TakeBattle(BattleData battle)
         return;
     auto squadCapacity = PostProcessPlayerTeams(battle.Players);
     _battleUuid = battle.Uuid;
+
+    // The battle's own id is told at its end: until then it proves who is a player.
+    std::string players;
+    for (auto& player : battle.Players)
+        players += " " + player.Uuid;
+    EngineLog::Info("[{0}]: A battle begins for{1}", Tag, players);
+
     _handler.SetBattleMetaData(battle.Uuid, squadCapacity, battle.Players, battle.Scenario, battle.Flags);
     OnPlayersDataReceived.Raise();
 }
@@ -183,7 +202,11 @@ void BattlePresence::BattleFinish(bool startNew)
 
     _battleStart.reset();
     if (auto battle = std::exchange(_battleUuid, std::nullopt))
-        Report(std::make_shared<BattleFinishRequest>(*battle, startNew ? Reason::Normal : Reason::Shutdown));
+    {
+        const auto reason = startNew ? Reason::Normal : Reason::Shutdown;
+        EngineLog::Info("[{0}]: Battle {1} has ended: {2}", Tag, *battle, reason);
+        Report(std::make_shared<BattleFinishRequest>(*battle, reason));
+    }
 
     if (!startNew)
         _shutdown.After(ShutdownDelay, {this, &BattlePresence::Shutdown});
@@ -206,6 +229,7 @@ void BattlePresence::Report(Request report)
 
 void BattlePresence::PlayerFinish(const Guid& playerUuid, std::uint32_t place, BattlePassEvents battlePassEvents)
 {
+    EngineLog::Info("[{0}]: {1} has place {2}", Tag, playerUuid, place);
     _finishRequestSentTimeByPlayer.Set(playerUuid, Clock::UnscaledNow());
     Report(std::make_shared<PlayerFinishRequest>(_battleUuid.value_or(""), playerUuid.ToString(), place,
                                                  std::move(battlePassEvents)));

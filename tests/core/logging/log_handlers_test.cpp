@@ -16,6 +16,7 @@
 #include "engine/scene/scenes.h"
 #include "tests/core/core_types.h"
 
+#include <sys/stat.h>
 #include <thread>
 #include <unistd.h>
 
@@ -167,6 +168,19 @@ TEST_F(LogHandlers, ServersWriteJsonLines)
     EXPECT_EQ(*lines[2].Find("logLevel"), "Exception");
     EXPECT_EQ(*lines[2].Find("message"), "{slow}");
     EXPECT_TRUE(lines[3].Find("stackTrace")->IsNull());
+}
+
+TEST_F(LogHandlers, TheJournalTakesLinesForText)
+{
+    testing::internal::CaptureStdout();
+    struct stat output{};
+    ASSERT_EQ(fstat(STDOUT_FILENO, &output), 0);
+    setenv("JOURNAL_STREAM", Format("{0}:{1}", output.st_dev, output.st_ino).c_str(), 1);
+    EngineLog::SetHandler(std::make_shared<ServerJsonLogger>());
+    unsetenv("JOURNAL_STREAM");
+    EngineLog::Info("one");
+    EngineLog::Info("two");
+    EXPECT_EQ(testing::internal::GetCapturedStdout().find('\r'), std::string::npos);
 }
 
 TEST_F(LogHandlers, JsonLinesOfThreadsStayWhole)
