@@ -13,6 +13,7 @@
 #include "engine/scene/scenes.h"
 #include "telemetry/client/client_statistics_emitter_facade.h"
 #include "telemetry/client/client_statistics_initializer.h"
+#include "ui/modals/message_views.h"
 
 namespace App::Client::Battle
 {
@@ -23,6 +24,7 @@ using Mechanic::Battle::PlayerBattleState;
 using Mechanic::Battle::Impl::Client::CameraProxy;
 using Mechanic::Battle::Impl::Client::Component::TagClientSidePredicted;
 using Mechanic::Battle::Model::BattlePlayerFinishData;
+using UI::ModalWindows::SimpleModalView;
 using Stage = State::BattleViewState::Stage;
 
 // A system of the world may still be running when it is stopped.
@@ -36,6 +38,16 @@ static Task<> EndInNextFrame(std::unique_ptr<ECS::World> world)
     world->Dispose();
     if (camera)
         Destroy(camera->Node());
+}
+
+// A server that was stopped or started anew doesn't know him any more. In the middle of a fight that takes a word.
+static Task<> TellOfEnd(Delegate<void()> closed)
+{
+    auto message = std::make_shared<SimpleModalView::ServerNotFoundSetting>();
+    message->TextKey = "message.popup.battle_ended.text";
+    message->Show();
+    co_await message->HiddenTask();
+    closed();
 }
 
 BattleScope::BattleScope(BattleFacade& facade) : _facade(facade), _world(CreateClientWorld(facade))
@@ -99,10 +111,13 @@ void BattleScope::OnIntakeStalled() { _facade.Reconnect(); }
 void BattleScope::HandleBattleState(PlayerBattleState state)
 {
     _lastBattleState = state;
-    if (state == PlayerBattleState::None)
-        _facade.Abandon();
-    else
-        CheckPlayerDeployed();
+    if (state != PlayerBattleState::None)
+        return CheckPlayerDeployed();
+
+    if (State().CurrentStage != Stage::Battle)
+        return _facade.Abandon();
+    _facade.DisposeConnection();
+    TellOfEnd({&_facade, &BattleFacade::Abandon}).Forget();
 }
 
 void BattleScope::HandleDeploySettings(const Mechanic::Deploy::Model::DeploySettings& settings)

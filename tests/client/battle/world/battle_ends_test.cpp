@@ -71,6 +71,7 @@ TEST_F(BattleEnds, ConnectionsAreLostAndBattlesEnd)
 
         {[&] { Listen(), Tell(None); }, "deployment, line 1 closed, menus"},
         {[&] { Tell(None); }, "deployment, line 1 closed"},
+        {[&] { Listen(), Tell(Active), Tell(None); }, "battle, line 1 closed, message"},
         {[&] { Tell(None), Wait(), Listen(); }, "deployment, line 1 closed, menus"},
 
         {[&] { Listen(), Finish(Outcome::Won); }, "results, line 1 closed, no world or camera"},
