@@ -13,6 +13,9 @@
 #include "battle/match/loot/loot_spawn_event.h"
 #include "config/abilities/consumable_config.h"
 #include "config/abilities/consumable_family.h"
+#include "config/abilities/weapon_config.h"
+#include "config/classes/player_class_config.h"
+#include "config/classes/player_class_set_config.h"
 #include "config/items/item_config.h"
 #include "config/items/wearable_item_config.h"
 #include "config/loot/loot_config.h"
@@ -148,6 +151,20 @@ TEST_F(Looting, TakesBackWhatWasIgnoredAfterAWhile)
     int ticks = RunUntil([&] { return World().Participants.TakenLoot().size() == 2; });
     EXPECT_NEAR(ticks, TicksOf(rules.IgnoreFilterDuration + rules.AutolootTimerDuration) + 5, 3);
     EXPECT_EQ(Reports().back(), "0 finds StuddedCap of 0");
+}
+
+TEST_F(Looting, LeavesEachClassTheKindOfItsWeapon)
+{
+    constexpr std::uint16_t HighestLevel = 5;
+
+    for (auto& own : Game().Classes->Classes)
+        for (auto& other : Game().Classes->Classes)
+        {
+            EquippedItems worn{};
+            worn.Replace(own->DefaultWeapon.Config(), 1, nullptr, nullptr);
+            EXPECT_EQ(worn.IsBetter(other->DefaultWeapon.Config(), HighestLevel), own == other)
+                << own->Name() << " beside the weapon of a " << other->Name();
+        }
 }
 
 TEST_F(Looting, GivesOneItemToOneTaker)
