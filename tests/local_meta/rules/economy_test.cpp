@@ -154,7 +154,7 @@ TEST_F(Economy, RequestsAreBookedOrRefused)
         {GIVEN(a.Pass.Points = 159), ASK(ReceivePassReward(a, PassReward("stage_2"))), "No such reward"},
         {GIVEN(a.Pass.Points = 80), ASK(ReceivePassReward(a, PassReward("stage_1_prem"))), "No such reward"},
         {GIVEN(a.Pass.Points = 80, GivePass(a)), ASK(ReceivePassReward(a, PassReward("stage_1_prem"))), "hard", "hard=70"},
-        {GIVEN(a.Pass.Points = 90, a.Hard = 90), ASK(Buy(a, "pass_levels_5")), "", "hard=0 pass=490"},
+        {GIVEN(a.Pass.Points = 90, a.Hard = 240), ASK(Buy(a, "pass_levels_5")), "", "hard=0 pass=490"},
         {GIVEN(a.Pass.Points = 2399), ASK(Buy(a, "pass_levels_1")), "", "pass=2400"},
         {GIVEN(a.Pass.Points = 2400), ASK(Buy(a, "pass_levels_1")), "so many levels"},
         {nullptr, ASK(Buy(a, "pass_plus")), "", "hard=50 pass=800+"},
