@@ -121,7 +121,7 @@ TEST_F(Economy, RequestsAreBookedOrRefused)
         {GIVEN(BuyLootBox(a)), ASK(BuyLootBox(a)), "Not enough currency"},
         {GIVEN(a.HasHadLootBox = true, a.Ladders.Set("", {0, 300, {}})), ASK(BuyLootBox(a)), R"("melee","type":"class_token","amount":20)", "items=7"},
         {nullptr, ASK(Open(a, "ranger_crate")), R"([{"id":"range","type":"class","amount":1}])", "range/1/0 crates={}"},
-        {nullptr, ASK(Open(a, "barbarian_crate")), R"([{"id":"melee","type":"class_token","amount":20}])", "melee/1/20"},
+        {nullptr, ASK(Open(a, "barbarian_crate")), R"([{"id":"melee","type":"class_token","amount":60}])", "melee/1/60"},
         {nullptr, ASK(OpenCrate(a, Calls::OpenCrateRequest("gold_crate"))), "no such crate"},
 
         // store
