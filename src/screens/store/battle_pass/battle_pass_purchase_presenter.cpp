@@ -145,9 +145,17 @@ void BattlePassPurchaseButtonView::OnEnabled()
     if (!ProductConfig())
         return;
     HearMessage<StorePricesUpdateMessage>([this](auto&) { UpdatePrice(); }, _unsubscriber);
-    _buyButton->Init(Mechanic::Store::Model::StoreProduct::FromProductConfig(*ProductConfig()));
+    _buyButton->Init(Mechanic::Store::Model::StoreProduct::FromProductConfig(*ProductConfig()), HasRoomForLevels());
     UpdatePrice();
     UpdateLevelRewardText();
+}
+
+bool BattlePassPurchaseButtonView::HasRoomForLevels() const
+{
+    auto& pass = *StateOf<BattlePassState>().Value();
+    return ProductConfig()->ProductType != StoreProductType::BattlePassPlus || pass.NoSeason() ||
+           static_cast<int>(ProductConfig()->Amount) <=
+               BattlePassSeasonConfigExtensions::GetXpData(*pass.Season, pass.Points).LevelLeftTillMax();
 }
 
 int BattlePassPurchaseButtonView::OldPrice(int cents, int discountPercent)

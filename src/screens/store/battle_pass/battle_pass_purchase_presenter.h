@@ -102,6 +102,8 @@ private:
     void OnEnabled() override;
     void OnDisabled() override { _unsubscriber.UnsubscribeAll(); }
 
+    // At the end of the track the server would refuse the levels, and the pass with them.
+    bool HasRoomForLevels() const;
     void UpdatePrice();
     void UpdateLevelRewardText();
     void OnButtonClick();

@@ -5,6 +5,8 @@
 #include "engine/ui/text_label.h"
 #include "screens/view_parts.h"
 
+#include <limits>
+
 namespace App::Client::Meta::Views::BattlePass
 {
 
@@ -42,7 +44,9 @@ void MetaBattlePassButtonPresenter::SetXp(const BattlePassModel::XpData& xp)
 void MetaBattlePassButtonPresenter::UpdateXpBar(const BattlePassModel::XpData& xp)
 {
     const auto last = _lastProgressStateStorage.Value();
-    const UI::AnimatedProgress::MinMaxCurrent next{xp.StageStartPoints, xp.StageTotalPoints, xp.TotalPoints};
+    UI::AnimatedProgress::MinMaxCurrent next{xp.StageStartPoints, xp.StageTotalPoints, xp.TotalPoints};
+    if (xp.IsMaxPointsReached())
+        next = {0, std::numeric_limits<int>::max(), std::numeric_limits<int>::max() - 1}; // at its max it begins anew
     if (next == last)
         return;
     if (last.Current < next.Current)

@@ -23,9 +23,10 @@ void ProductBuyButton::OnEnabled()
     HearMessage<Mechanic::Store::Impl::Client::StorePricesUpdateMessage>([this](auto&) { Refresh(); }, _unsubscriber);
 }
 
-void ProductBuyButton::Init(const StoreProduct& product)
+void ProductBuyButton::Init(const StoreProduct& product, bool isOnSale)
 {
     _product = product;
+    _isOnSale = isOnSale;
     if (auto statistics = Node().FindComponent<App::Statistics::Client::ButtonClickStatEventBehaviour>())
         statistics->ButtonId = product.ProductGuid.ToString();
     Refresh();
@@ -42,7 +43,7 @@ void ProductBuyButton::Refresh()
                         OrdersUnderWay().HasPurchaseOf(*_product);
     _spinner->SetActive(isBusy);
     _text->SetActive(!isBusy);
-    Button().SetInteractable(!isBusy);
+    Button().SetInteractable(!isBusy && _isOnSale);
 }
 
 void ProductBuyButton::Describe(TypeBuilder<ProductBuyButton>& type)

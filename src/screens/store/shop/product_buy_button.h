@@ -12,7 +12,7 @@ namespace App::Client::Meta::Views::MetaStore
 // The buy button of a product's tile. What a click does is up to the tile.
 //
 // It shows a spinner in place of its text and takes no clicks while its product is being bought, and for real money
-// until the store has its first answer.
+// until the store has its first answer. What isn't on sale takes none either.
 class ProductBuyButton final : public SceneBehaviour
 {
 public:
@@ -20,7 +20,7 @@ public:
 
     Lib::Engine::Button& Button();
 
-    void Init(const StoreProduct& product);
+    void Init(const StoreProduct& product, bool isOnSale = true);
 
     static void Describe(TypeBuilder<ProductBuyButton>& type);
 
@@ -35,6 +35,7 @@ private:
     Ref<Lib::Engine::Button> _button; // that of its node unless it is set
 
     std::optional<StoreProduct> _product;
+    bool _isOnSale = true;
     Unsubscriber _unsubscriber;
 };
 
