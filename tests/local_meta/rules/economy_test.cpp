@@ -97,8 +97,8 @@ TEST_F(Economy, RequestsAreBookedOrRefused)
         {GIVEN(AddTo(a.Inventory.Crates, "gone", 1)), ASK(ViewInventory(a)), R"("crates":{})", R"(crates={"gone":1})"},
 
         // level-ups
-        {GIVEN(Add(a, "studded_cap"), a.Soft = 1000), ASK(LevelUpItem(a, {2, {5, 4}})), R"("fee":127)", "soft=873 worn=1,2,3,0 items=2 2:iron_helmet/2/235//"},
-        {GIVEN(a.Soft = 49), ASK(LevelUpItem(a, {2, {4}})), "Not enough currency"},
+        {GIVEN(Add(a, "studded_cap"), a.Soft = 1000), ASK(LevelUpItem(a, {2, {5, 4}})), R"("fee":25)", "soft=975 worn=1,2,3,0 items=2 2:iron_helmet/2/235//"},
+        {GIVEN(a.Soft = 9), ASK(LevelUpItem(a, {2, {4}})), "Not enough currency"},
         {nullptr, ASK(LevelUpItem(a, {2, {4, 4}})), "no such item"},
         {nullptr, ASK(LevelUpItem(a, {2, {2}})), "takes other items"},
         {GIVEN(Add(a, "cloth_hood")), ASK(LevelUpItem(a, {2, {5}})), "Default items"},
