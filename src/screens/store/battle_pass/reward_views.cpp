@@ -138,7 +138,7 @@ void SpecialRewardView::SetReward(const BattlePassUiModel::SpecialRewardData& da
 {
     _freeReward->Init(data.Free, data.Free.State);
     _premiumReward->Init(data.Premium, data.Premium.State);
-    WriteValue(_levelText, Translated("battle_pass.reward_for_level", {{"[LEVEL]", std::to_string(data.Level)}}));
+    WriteValue(_levelText, Translated("battle_pass.reward_for_level", {{"[LEVEL]", std::to_string(data.Level + 1)}}));
 }
 
 void RewardItemView::Describe(TypeBuilder<RewardItemView>& type)

@@ -44,7 +44,6 @@ void StageItemView::Init(const BattlePassModel::Stage& stage, const DrawnProgres
     for (bool isPremium : {false, true})
         (isPremium ? _premiumReward : _freeReward)
             ->Init(isPremium ? stage.PremiumReward : stage.FreeReward, StateAt(drawn.Value(), isPremium));
-    ShowPart(_levelMark, stage.Level > 0);
     SetXp(drawn.Value(), false);
     if (IsOn())
         Follow();
@@ -72,7 +71,8 @@ void StageItemView::SetXp(const TrackProgress& drawn, bool withAnimation)
     const float step = drawn.Points - std::exchange(_points, drawn.Points);
     withAnimation &= step < static_cast<float>(stagesPerStep * (_stage.EndPoints - _stage.StartPoints));
 
-    _levelMark->Setup(drawn.Points >= static_cast<float>(_stage.EndPoints), _stage.Level, withAnimation);
+    // whoever has N levels has the first N tiles
+    _levelMark->Setup(drawn.Points >= static_cast<float>(_stage.EndPoints), _stage.Level + 1, withAnimation);
     _progressBar->SetFillAmount(GetFillAmount(_stage, drawn.Points));
     _freeReward->FollowState(StateAt(drawn, false), withAnimation);
     _premiumReward->FollowState(StateAt(drawn, true), withAnimation);
