@@ -90,7 +90,7 @@ TEST_F(SoundTexts, SoundAsTheyAreWritten)
     };
     for (auto& c : cases)
     {
-        ASSERT_EQ(Build(std::string("length 1 # second\nloudness interface\n") + c.Layers), "") << c.Layers;
+        ASSERT_EQ(Build(std::string("length 1 # second\nloudness steps\n") + c.Layers), "") << c.Layers;
         const auto samples = Samples();
         EXPECT_EQ(samples.size(), std::size_t(SampleRate));
         EXPECT_NEAR(PitchAt(samples, c.Time), c.Pitch, 25) << c.Layers;
@@ -104,7 +104,7 @@ TEST_F(SoundTexts, ASteadyLoopHasItsLoudnessAcrossTheSeam)
         ASSERT_EQ(Build(std::string("length 2\nloudness loops\nloop\nreverb 0.2 1\n") + layer), "");
         const auto samples = Samples();
         for (std::size_t first = 0; first < samples.size(); first += SampleRate / 10)
-            EXPECT_NEAR(Loudness(std::span(samples).subspan(first, SampleRate / 10), true), -28, 1)
+            EXPECT_NEAR(Loudness(std::span(samples).subspan(first, SampleRate / 10), true), -30, 1)
                 << layer << ", " << first;
     }
 }

@@ -20,7 +20,7 @@ constexpr double LongestStage = 20;
 constexpr double MostSeconds = 10'000;
 
 constexpr SoundLine::Choice<double> Loudnesses[] = {
-    {"interface", -24}, {"steps", -32}, {"blows", -18}, {"skills", -18}, {"loops", -28}, {"music", -28},
+    {"interface", -20}, {"steps", -29}, {"blows", -22}, {"skills", -22}, {"loops", -30}, {"music", -24},
 };
 constexpr SoundLine::Choice<SoundSource> Tones[] = {
     {"sine", SoundSource::Sine},
