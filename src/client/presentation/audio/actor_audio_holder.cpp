@@ -5,14 +5,19 @@
 #include "client/presentation/actors/control_material_proxy.h"
 #include "client/presentation/equipment/mannequin.h"
 #include "engine/describe/type_builder.h"
+#include "engine/loop/clock.h"
 #include "engine_support/pooling/object_pool.h"
 
 namespace App::Client::Battle::Audio
 {
 
+using Lib::Engine::Clock;
 using Lib::Engine::Pooling::ObjectPool;
 using Views::Actors::FootAnimationEventListener;
 using Views::Equipment::Attachment::Mannequin;
+
+// less than the quickest weapon needs
+constexpr double SecondsBetweenCries = 0.45;
 
 void ActorAudioHolder::OnEnabled()
 {
@@ -31,8 +36,11 @@ void ActorAudioHolder::OnEnabled()
 
 void ActorAudioHolder::PlayDamageSound()
 {
-    if (!_deathSource || !_deathSource->IsPlaying())
-        Play(_damageReceivedAudioKey, _damageReceivedSource);
+    const double now = Clock::UnscaledNow();
+    if (now < _silentUntil || (_deathSource && _deathSource->IsPlaying()))
+        return;
+    _silentUntil = now + SecondsBetweenCries;
+    Play(_damageReceivedAudioKey, _damageReceivedSource);
 }
 
 void ActorAudioHolder::SetDown(bool isDown)
@@ -56,6 +64,7 @@ void ActorAudioHolder::TearDown()
     _rightFoot.Dispose();
     _isListeningToFeet = false;
     _isDown = false;
+    _silentUntil = 0;
 
     for (auto* source : {&_stepsSource, &_damageReceivedSource, &_deathSource, &_raisedSource})
         if (*source)

@@ -19,7 +19,7 @@ class AudioKey;
 class ActorAudioHolder final : public Lib::Engine::SceneBehaviour, public Lib::Engine::Pooling::ITearDown
 {
 public:
-    // not over the cry of its death
+    // Not over the cry of its death, and not at each of many quick blows: flames would make him stutter.
     void PlayDamageSound();
     void PlayerDeathSound() { Play(_deathAudioKey, _deathSource); }
 
@@ -49,6 +49,7 @@ private:
     Source _raisedSource;
 
     Lib::Engine::Ref<Mechanic::Battle::Impl::Client::ControlMaterialProxy> _look;
+    double _silentUntil = 0;
     bool _isListeningToFeet = false;
     bool _isDown = false;
     Lib::Engine::Subscription _leftFoot;
