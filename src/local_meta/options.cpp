@@ -1,7 +1,6 @@
 #include "local_meta/options.h"
 
-#include "engine/base/error.h"
-#include "engine/base/text.h"
+#include "engine/base/switches.h"
 
 #include <cstdlib>
 
@@ -23,43 +22,25 @@ std::optional<SemanticVersion> TryParseVersion(std::string_view text)
     }
 }
 
-template <class T>
-static T Understood(std::optional<T> value, const std::string& option)
-{
-    if (!value)
-        throw ArgumentError(option + " can't have that value.");
-    return *value;
-}
-
 Options Options::Read(std::span<const char* const> words)
 {
     Options options;
-    for (std::size_t i = 0; i < words.size(); ++i)
-    {
-        const std::string option = words[i];
-        auto value = [&] { return ++i < words.size() ? words[i] : throw ArgumentError(option + " needs a value."); };
-
-        if (option == "--testing")
-            options.IsTesting = true;
-        else if (option == "--port")
-            options.Port = Understood(TryParseInt<std::uint16_t>(value()), option);
-        else if (option == "--listen")
-            options.Listen = value();
-        else if (option == "--database")
-            options.Database = value();
-        else if (option == "--fixture")
-            options.Fixture = value();
-        else if (option == "--seed")
-            options.Seed = Understood(TryParseInt<std::uint64_t>(value()), option);
-        else if (option == "--matchWait")
-            options.MatchWait = Understood(TryParseFloat<double>(value()), option);
-        else if (option == "--patience")
-            options.Patience = Understood(TryParseFloat<double>(value()), option);
-        else if (option == "--minVersion")
-            options.MinVersion = Understood(TryParseVersion(value()), option);
-        else
-            throw ArgumentError("There is no option " + option + ".");
-    }
+    const auto readVersion = [&](auto& text) {
+        options.MinVersion = TryParseVersion(text);
+        if (!options.MinVersion)
+            throw FormatError("a version such as 1.2.3");
+    };
+    ReadSwitches(words, {
+                            {"--testing", options.IsTesting},
+                            {"--port", options.Port},
+                            {"--listen", options.Listen},
+                            {"--database", options.Database},
+                            {"--fixture", options.Fixture},
+                            {"--seed", options.Seed},
+                            {"--matchWait", options.MatchWait},
+                            {"--patience", options.Patience},
+                            {"--minVersion", readVersion},
+                        });
     if (auto* token = std::getenv("BATTLE_SERVER_AUTH_TOKEN"))
         options.ServerToken = token;
     return options;

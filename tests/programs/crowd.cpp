@@ -16,8 +16,7 @@
 // The exit code is 0 when every snapshot was read, no connection was lost on a good network, and the fleet heard each
 // result once.
 
-#include "core/basis/command_line_parser.h"
-#include "engine/base/error.h"
+#include "engine/base/switches.h"
 #include "engine/loop/application.h"
 #include "engine/loop/clock.h"
 #include "engine/loop/frame_loop.h"
@@ -36,52 +35,43 @@
 
 using namespace Headless;
 using namespace Lib::Engine;
-using Lib::Basis::CommandLineParser;
 
 namespace
 {
 
 struct Options
 {
-    std::uint32_t Port, Players, Squad;
+    std::uint32_t Port = 5555, Players = 1, Squad = 1;
     std::optional<std::uint32_t> FleetPort, Matches, Seconds;
     unsigned OutageFrom = 0, OutageTo = 0;
-    bool IsNetworkBad, Reconnect, IsHostile;
+    bool LogsIn = false, IsNetworkBad = false, Reconnect = false, IsHostile = false;
     std::string Address = "127.0.0.1", BattleId = {};
     std::optional<Guid> Account{}; // of the first player
 };
 
-void RefuseUnknown(std::span<char* const> arguments)
+Options ReadOptions(std::span<const char* const> arguments)
 {
-    constexpr std::string_view switches[] = {"-logIn", "-badNetwork", "-reconnect", "-hostile"};
-    constexpr std::string_view options[] = {"--port",    "--players", "--fleet",  "--squad",   "--outage",
-                                            "--matches", "--seconds", "--metaIp", "--metaPort"};
-    for (std::size_t i = 0; i < arguments.size(); ++i)
-        if (std::ranges::count(options, arguments[i]) > 0 && i + 1 < arguments.size())
-            ++i;
-        else if (std::ranges::count(switches, arguments[i]) == 0)
-            throw ArgumentError(Format("{0} is no option, or needs a value.", arguments[i]));
-}
-
-Options ReadOptions()
-{
-    auto number = &CommandLineParser::GetUIntArgumentValue;
-    Options options{
-        .Port = number("--port").value_or(5555),
-        .Players = number("--players").value_or(1),
-        .Squad = number("--squad").value_or(1),
-        .FleetPort = number("--fleet"),
-        .Matches = number("--matches"),
-        .Seconds = number("--seconds"),
-        .IsNetworkBad = CommandLineParser::HasArgument("-badNetwork"),
-        .Reconnect = CommandLineParser::HasArgument("-reconnect"),
-        .IsHostile = CommandLineParser::HasArgument("-hostile"),
+    Options options;
+    const auto readOutage = [&](auto& text) {
+        if (std::sscanf(text.c_str(), "%u,%u", &options.OutageFrom, &options.OutageTo) != 2)
+            throw FormatError("FROM,TO in seconds");
     };
-    if (options.Players < 1 || options.Players > 30 || options.Squad < 1)
-        throw ArgumentError("A crowd has 1 to 30 players, and a squad one at least.");
-    if (auto outage = CommandLineParser::GetArgumentValue("--outage");
-        outage && std::sscanf(outage->c_str(), "%u,%u", &options.OutageFrom, &options.OutageTo) != 2)
-        throw ArgumentError("An outage is FROM,TO in seconds.");
+    std::string knownToSettings;
+    ReadSwitches(arguments, {
+                                {"--port", options.Port},
+                                {"--players", options.Players, 1, 30},
+                                {"--fleet", options.FleetPort},
+                                {"--squad", options.Squad, 1},
+                                {"--outage", readOutage},
+                                {"-logIn", options.LogsIn},
+                                {"--metaIp", knownToSettings},
+                                {"--metaPort", knownToSettings},
+                                {"--matches", options.Matches},
+                                {"--seconds", options.Seconds},
+                                {"-badNetwork", options.IsNetworkBad},
+                                {"-reconnect", options.Reconnect},
+                                {"-hostile", options.IsHostile},
+                            });
     if (options.FleetPort && !options.Matches && !options.Seconds)
         options.Matches = 1;
     return options;
@@ -270,9 +260,8 @@ int main(int count, char** arguments)
     QuitOnSignals();
     try
     {
-        RefuseUnknown({arguments + 1, arguments + count});
+        auto options = ReadOptions({arguments + 1, arguments + count});
         StartProgram(count, arguments);
-        auto options = ReadOptions();
         StartGameContent();
         if (!LoadGameConfigs())
             return 2;
@@ -280,7 +269,7 @@ int main(int count, char** arguments)
         options.BattleId = CannedFleet().CannedBattle().Uuid;
 
         std::optional<Enlistment> enlistment;
-        if (CommandLineParser::HasArgument("-logIn") && !AwaitFirstBattle(enlistment.emplace(), options))
+        if (options.LogsIn && !AwaitFirstBattle(enlistment.emplace(), options))
             return 0;
 
         Session session(options);

@@ -1,7 +1,6 @@
 #include "tests/programs/gallery/options.h"
 
-#include "engine/base/error.h"
-#include "engine/base/text.h"
+#include "engine/base/switches.h"
 
 #include <algorithm>
 
@@ -18,20 +17,12 @@ constexpr auto usage =
     "[--shader NAME] [--clip A,B,C] [--drive \"SECONDS:PARAMETER=VALUE ...\"] "
     "[--language Russian] [--survey] [--build FOLDER]";
 
-int ReadCount(std::string_view text, int most)
-{
-    const auto count = TryParseInt<int>(text);
-    if (!count || *count < 1 || *count > most)
-        throw FormatError("a number from 1 to " + std::to_string(most));
-    return *count;
-}
-
 void ReadSize(Options& options, const std::string& text)
 {
     const auto sides = Split(text, 'x');
     if (sides.size() != 2)
         throw FormatError("WIDTHxHEIGHT");
-    options.Size = {ReadCount(sides[0], 8192), ReadCount(sides[1], 8192)};
+    options.Size = {Switch::NumberOf(sides[0], 1, 8192), Switch::NumberOf(sides[1], 1, 8192)};
 }
 
 void ReadView(Options& options, const std::string& text)
@@ -40,13 +31,6 @@ void ReadView(Options& options, const std::string& text)
     if (found == ViewNames.end())
         throw FormatError("battle, menu, front or top");
     options.Stage = static_cast<View>(found - ViewNames.begin());
-}
-
-void ReadSeconds(Options& options, const std::string& text)
-{
-    options.At = TryParseFloat<double>(text).value_or(-1);
-    if (!(options.At >= 0 && options.At <= 3600))
-        throw FormatError("seconds from 0 to 3600");
 }
 
 // What is no JSON is a text, so that colours and addresses need no quotes.
@@ -94,69 +78,42 @@ void ReadShader(Options& options, const std::string& text)
     options.LookShare = *share;
 }
 
-const struct Switch
-{
-    std::string_view Name;
-    void (*Read)(Options& options, const std::string& value);
-} switches[] = {
-    {"--size", ReadSize},
-    {"--tier", [](Options& options, const std::string& value) { options.Tier = value; }},
-    {"--view", ReadView},
-    {"--at", ReadSeconds},
-    {"--frames", [](Options& options, const std::string& value) { options.Frames = ReadCount(value, 64); }},
-    {"--turn", [](Options& options, const std::string& value) { options.Turns = ReadCount(value, 64); }},
-    {"--set", ReadSet},
-    {"--wear", [](Options& options, const std::string& value) { options.Wear = ReadNames(value); }},
-    {"--dye", [](Options& options, const std::string& value) { options.Dye = value; }},
-    {"--clip", [](Options& options, const std::string& value) { options.Clips = ReadNames(value); }},
-    {"--drive", ReadCues},
-    {"--language", [](Options& options, const std::string& value) { options.Language = value; }},
-    {"--build", [](Options& options, const std::string& value) { options.Build = value; }},
-    {"--shader", ReadShader},
-};
-
-void ReadSwitch(Options& options, const std::string& name, const std::string& value)
-{
-    auto* known = std::ranges::find(switches, name, &Switch::Name);
-    if (known == std::end(switches))
-        throw ArgumentError("there is no switch " + name + ". Use: " + usage);
-    try
-    {
-        known->Read(options, value);
-    }
-    catch (const FormatError& expected)
-    {
-        throw ArgumentError(name + " takes " + expected.Message() + ", not \"" + value + "\"");
-    }
 }
 
-}
-
-Options Options::Parse(const std::vector<std::string>& arguments)
+Options Options::Parse(std::span<const char* const> arguments)
 {
     Options options;
-    int outputs = 0;
-    for (std::size_t i = 0; i < arguments.size(); ++i)
-    {
-        const auto& word = arguments[i];
-        outputs += word == "--window" || word.ends_with(".png");
-        if (word == "--window")
-            continue;
-        if (word == "--stats")
-            options.PrintsStatistics = true;
-        else if (word == "--springs")
-            options.ShowsSprings = true;
-        else if (word == "--survey")
-            options.IsSurvey = true;
-        else if (word.starts_with("--"))
-            ReadSwitch(options, word, ++i < arguments.size() ? arguments[i] : "");
-        else if (word.ends_with(".png"))
-            options.Output = word;
-        else
-            options.Addresses.push_back(word);
-    }
-    if (options.Addresses.empty() || outputs != 1)
+    bool hasWindow = false;
+    auto& addresses = options.Addresses;
+    ReadSwitches(arguments,
+                 {
+                     {"--window", hasWindow},
+                     {"--size", [&](auto& text) { ReadSize(options, text); }},
+                     {"--tier", options.Tier},
+                     {"--view", [&](auto& text) { ReadView(options, text); }},
+                     {"--at", options.At, 0, 3600},
+                     {"--frames", options.Frames, 1, 64},
+                     {"--turn", options.Turns, 1, 64},
+                     {"--set", [&](auto& text) { ReadSet(options, text); }},
+                     {"--stats", options.PrintsStatistics},
+                     {"--wear", [&](auto& text) { options.Wear = ReadNames(text); }},
+                     {"--dye", options.Dye},
+                     {"--springs", options.ShowsSprings},
+                     {"--shader", [&](auto& text) { ReadShader(options, text); }},
+                     {"--clip", [&](auto& text) { options.Clips = ReadNames(text); }},
+                     {"--drive", [&](auto& text) { ReadCues(options, text); }},
+                     {"--language", options.Language},
+                     {"--survey", options.IsSurvey},
+                     {"--build", options.Build},
+                 },
+                 &addresses);
+
+    const auto pictures = std::ranges::stable_partition(addresses, [](auto& word) { return !word.ends_with(".png"); });
+    if (pictures.begin() == addresses.begin() || std::ssize(pictures) + hasWindow != 1)
         throw ArgumentError(std::string("use: ") + usage);
+    if (!hasWindow)
+        options.Output = pictures.front();
+    addresses.erase(pictures.begin(), pictures.end());
 
     if (!options.Clips.empty() && options.Frames == 1 && options.At == 0)
         options.Frames = 8;

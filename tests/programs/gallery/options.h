@@ -6,6 +6,7 @@
 #include <glm/ext/vector_int2.hpp>
 
 #include <optional>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -52,7 +53,7 @@ struct Options
     std::vector<Cue> Cues;          // in order of time
 
     // An ArgumentError says what is wrong.
-    static Options Parse(const std::vector<std::string>& arguments);
+    static Options Parse(std::span<const char* const> arguments);
 };
 
 }

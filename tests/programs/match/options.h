@@ -46,7 +46,7 @@ struct MatchOptions
     std::optional<Impl::Shared::System::DebugDisplaySetting> Shown;
 
     // A wrong one is an ArgumentError.
-    static MatchOptions Read(std::span<char* const> arguments);
+    static MatchOptions Read(std::span<const char* const> arguments);
 };
 
 }

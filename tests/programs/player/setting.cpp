@@ -1,7 +1,6 @@
 #include "tests/programs/player/setting.h"
 
-#include "engine/base/error.h"
-#include "engine/base/text.h"
+#include "engine/base/switches.h"
 #include "tests/programs/player/client.h"
 
 #include <iomanip>
@@ -57,11 +56,10 @@ struct Carrier
 void ReadSize(Setting& setting, const std::string& text)
 {
     const auto sides = Split(text, 'x');
-    setting.Width = TryParseInt<int>(sides.front()).value_or(0);
-    setting.Height = TryParseInt<int>(sides.back()).value_or(0);
-    if (sides.size() != 2 || std::min(setting.Width, setting.Height) < 1 ||
-        std::max(setting.Width, setting.Height) > Client::LargestSide)
-        throw ArgumentError("--size takes WIDTHxHEIGHT, not \"" + text + "\"");
+    if (sides.size() != 2)
+        throw FormatError("WIDTHxHEIGHT");
+    setting.Width = Switch::NumberOf(sides[0], 1, Client::LargestSide);
+    setting.Height = Switch::NumberOf(sides[1], 1, Client::LargestSide);
 }
 
 }
@@ -82,39 +80,26 @@ Setting Setting::FromText(const std::string& written)
     return setting;
 }
 
-Setting Setting::FromArguments(const std::vector<std::string>& arguments)
+Setting Setting::FromArguments(std::span<const char* const> arguments)
 {
-    constexpr auto usage = "use: player WALK [--out DIR] [--size 1920x1080] [--language Russian] [--mouse] [--window] "
-                           "[--without NAME] [--seed N] [--trouble TEXT]";
-
     Setting setting;
-    for (std::size_t i = 0; i < arguments.size(); ++i)
-    {
-        const auto& word = arguments[i];
-        const bool hasValue = i + 1 < arguments.size();
-        if (word == "--mouse")
-            setting.UsesMouse = true;
-        else if (word == "--window")
-            setting.HasWindow = true;
-        else if (word == "--without" && hasValue)
-            setting.Absent = arguments[++i];
-        else if (word == "--out" && hasValue)
-            setting.OutFolder = arguments[++i];
-        else if (word == "--size" && hasValue)
-            ReadSize(setting, arguments[++i]);
-        else if (word == "--language" && hasValue)
-            setting.Language = KnownLanguage(arguments[++i]);
-        else if (word == "--seed" && hasValue)
-            setting.Seed = ParseInt<int>(arguments[++i]);
-        else if (word == "--trouble" && hasValue)
-            setting.Trouble = arguments[++i];
-        else if (!word.starts_with("--") && setting.WalkFile.empty())
-            setting.WalkFile = word;
-        else
-            throw ArgumentError(usage);
-    }
-    if (setting.WalkFile.empty())
-        throw ArgumentError(usage);
+    std::vector<std::string> walks;
+    ReadSwitches(arguments,
+                 {
+                     {"--mouse", setting.UsesMouse},
+                     {"--window", setting.HasWindow},
+                     {"--without", setting.Absent},
+                     {"--out", setting.OutFolder},
+                     {"--size", [&](auto& text) { ReadSize(setting, text); }},
+                     {"--language", [&](auto& name) { setting.Language = KnownLanguage(name); }},
+                     {"--seed", setting.Seed},
+                     {"--trouble", setting.Trouble},
+                 },
+                 &walks);
+    if (walks.size() != 1)
+        throw ArgumentError("use: player WALK [--out DIR] [--size 1920x1080] [--language Russian] [--mouse] [--window] "
+                            "[--without NAME] [--seed N] [--trouble TEXT]");
+    setting.WalkFile = walks.front();
     if (setting.OutFolder.empty())
         setting.OutFolder = proximate(BuildFolder() / "walks" / std::filesystem::path(setting.WalkFile).stem());
     return setting;

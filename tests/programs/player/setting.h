@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <filesystem>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -76,7 +77,7 @@ struct Setting
     static Setting FromText(const std::string& text);
 
     // Wrong ones are an ArgumentError.
-    static Setting FromArguments(const std::vector<std::string>& arguments);
+    static Setting FromArguments(std::span<const char* const> arguments);
 };
 
 // The folder of the game's programs.
