@@ -2,15 +2,14 @@
 
 #include "config/items/item_model_config.h"
 #include "config/items/wearable_item_config.h"
-#include "core/bus/message_pub_sub.h"
 #include "core/logging/debug_logger.h"
 #include "meta/inventory/inventory_messages.h"
+#include "screens/meta_access.h"
 
 namespace App::Client::Meta::Views
 {
 
 using namespace Mechanic::Inventory::Impl::Client::Messages;
-using Lib::Basis::MessagePubSub;
 
 template <class TElement>
 AAppearancePanelModel<TElement>::AAppearancePanelModel(const Lib::Engine::ILogContext* context) : Context(context)
@@ -110,14 +109,11 @@ void ItemRepaintingModel::HandleSelectedIdx(const int& index)
     Current().SetValue({item, color});
 
     if (item)
-        MessagePubSub::Instance().Publish<TryOnItemColorMessage>(std::make_shared<TryOnItemColorMessage>(
+        PublishMessage<TryOnItemColorMessage>(std::make_shared<TryOnItemColorMessage>(
             color ? color->Config : item->ColorOrDefault(), CurrentSlot.Value()));
 }
 
-void ItemRepaintingModel::Send(Changes changes) const
-{
-    MessagePubSub::Instance().Publish<ChangeItemColorsMessage>({std::move(changes)});
-}
+void ItemRepaintingModel::Send(Changes changes) const { PublishMessage<ChangeItemColorsMessage>({std::move(changes)}); }
 
 // -- remodeling
 
@@ -169,7 +165,7 @@ void ItemRemodelingModel::HandleSelectedIdx(const int& index)
     auto* model = GetByIndex(index);
     Current().SetValue({item, model});
     if (item)
-        MessagePubSub::Instance().Publish<TryOnItemMessage>(
+        PublishMessage<TryOnItemMessage>(
             std::make_shared<TryOnItemMessage>(TryOnItemMessage{{*item}, model ? model->Config : nullptr}));
 }
 
@@ -183,9 +179,6 @@ void ItemRemodelingModel::HandleSlotInfo(const SlotInfo& info)
     OperationCost.SetValue(cost);
 }
 
-void ItemRemodelingModel::Send(Changes changes) const
-{
-    MessagePubSub::Instance().Publish<ChangeItemModelsMessage>({std::move(changes)});
-}
+void ItemRemodelingModel::Send(Changes changes) const { PublishMessage<ChangeItemModelsMessage>({std::move(changes)}); }
 
 }

@@ -6,6 +6,7 @@
 #include "engine/ui/controls/button.h"
 #include "engine/ui/text_label.h"
 #include "meta/inventory/inventory_messages.h"
+#include "screens/meta_access.h"
 #include "screens/view_parts.h"
 
 namespace App::Client::Meta::Views
@@ -66,7 +67,7 @@ void ItemRemodelingPresenter::OnUpdate()
     using Mechanic::Inventory::Impl::Client::Messages::InventoryModelViewedMessage;
     _dataSource->Update();
     if (!_viewedModels.empty())
-        MessagePubSub::Instance().Publish<InventoryModelViewedMessage>({std::exchange(_viewedModels, {})});
+        PublishMessage<InventoryModelViewedMessage>({std::exchange(_viewedModels, {})});
 }
 
 SelectableModelSetting ItemRemodelingPresenter::ConvertModelInfo(const Owned& model, int index)

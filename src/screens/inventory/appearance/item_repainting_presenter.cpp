@@ -6,6 +6,7 @@
 #include "engine/ui/controls/button.h"
 #include "engine/ui/graphics/image.h"
 #include "meta/inventory/inventory_messages.h"
+#include "screens/meta_access.h"
 #include "screens/view_parts.h"
 
 namespace App::Client::Meta::Views
@@ -64,7 +65,7 @@ void ItemRepaintingPresenter::OnUpdate()
     using Mechanic::Inventory::Impl::Client::Messages::InventoryColorViewedMessage;
     _dataSource->Update();
     if (!_viewedColors.empty())
-        MessagePubSub::Instance().Publish<InventoryColorViewedMessage>({std::exchange(_viewedColors, {})});
+        PublishMessage<InventoryColorViewedMessage>({std::exchange(_viewedColors, {})});
 }
 
 SelectableColorSetting ItemRepaintingPresenter::ConvertColorInfo(const ColorInfo& info, int index)

@@ -1,13 +1,13 @@
 #include "screens/inventory/improvement/ingredient_views.h"
 
 #include "config/items/wearable_item_config.h"
-#include "core/bus/message_pub_sub.h"
 #include "engine/describe/type_builder.h"
 #include "engine/ui/canvas/canvas_group.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/graphics/image.h"
 #include "engine/ui/text_label.h"
 #include "screens/cards/stat_views.h"
+#include "screens/meta_access.h"
 #include "screens/social/guide/tutorial_ui_target.h"
 #include "screens/view_parts.h"
 
@@ -15,7 +15,6 @@ namespace App::Client::Meta::Views
 {
 
 using namespace Lib::Engine;
-using Lib::Basis::MessagePubSub;
 
 void AIngredientView::OnCreated() { _mainButton->OnClick().Add({this, &AIngredientView::OnClick}); }
 
@@ -45,10 +44,7 @@ void IngredientDetailedView::Init(const IngredientItemViewModel& model)
     TutorialUITarget::On(Node()).SetTutorialName("Ingredient_" + item.MetaUid());
 }
 
-void IngredientDetailedView::OnClick() const
-{
-    MessagePubSub::Instance().Publish<IngredientDetailedClickMessage>({_item.value()});
-}
+void IngredientDetailedView::OnClick() const { PublishMessage<IngredientDetailedClickMessage>({_item.value()}); }
 
 void IngredientSimpleView::Init(const MetaInventoryItem* item)
 {
@@ -69,7 +65,7 @@ void IngredientSimpleView::AnimatedInit(const MetaInventoryItem& item)
 void IngredientSimpleView::OnClick() const
 {
     if (_item)
-        MessagePubSub::Instance().Publish<IngredientSimpleClickMessage>({*_item});
+        PublishMessage<IngredientSimpleClickMessage>({*_item});
 }
 
 // -- the list
@@ -144,7 +140,7 @@ void IngredientsScrollAdapter::EndSlide()
     const int index = IndexOf(*std::exchange(_slidingId, std::nullopt));
     const auto item = _data[index].Item;
     _data.RemoveAt(index);
-    MessagePubSub::Instance().Publish<IngredientRemovedMessage>({item});
+    PublishMessage<IngredientRemovedMessage>({item});
 }
 
 void IngredientsScrollAdapter::StopSlide()

@@ -1,7 +1,6 @@
 #include "screens/inventory/list/item_cards.h"
 
 #include "config/items/wearable_item_config.h"
-#include "core/bus/message_pub_sub.h"
 #include "engine/describe/type_builder.h"
 #include "engine/scene/rect_transform.h"
 #include "engine/ui/canvas/canvas_group.h"
@@ -9,6 +8,7 @@
 #include "engine/ui/controls/slider.h"
 #include "engine/ui/text_label.h"
 #include "screens/inventory/list/meta_inventory_model.h"
+#include "screens/meta_access.h"
 #include "screens/social/guide/tutorial_ui_target.h"
 #include "screens/view_parts.h"
 #include "telemetry/client/stat_event_behaviours.h"
@@ -18,10 +18,7 @@ namespace App::Client::Meta::Views
 
 using namespace Lib::Engine;
 
-static void PublishClick(int index)
-{
-    Lib::Basis::MessagePubSub::Instance().Publish<CardClickMessage>(std::make_shared<CardClickMessage>(index));
-}
+static void PublishClick(int index) { PublishMessage<CardClickMessage>(std::make_shared<CardClickMessage>(index)); }
 
 static TutorialUITarget& NameForGuide(SceneNode& card, const MetaInventoryItem& item)
 {

@@ -9,6 +9,7 @@
 #include "engine/ui/text_label.h"
 #include "meta/leagues/league_messages.h"
 #include "meta/states/currency_state.h"
+#include "screens/meta_access.h"
 #include "ui/flying/flying_items_component.h"
 
 namespace App::Client::Meta::Views
@@ -49,12 +50,10 @@ void CurrencyDisplayComponent::SubscribeToState()
     _unsubscriber.Add(ToObservable(facade.IsReady(), false).Subscribe(read));
     SubscribeAndFireWith(_value, {this, &Self::HandleCurrency}, _unsubscriber);
 
-    auto& bus = MessagePubSub::Instance();
     AddListenerWith(_flyingDestination->FirstReactionEvent, {this, &Self::OnDestinationFirstReaction}, _unsubscriber);
-    SubscribeWith<RequestLeagueRewardMessage>(bus, {this, &Self::OnRequestLeagueRewardMessage}, _unsubscriber);
-    SubscribeWith<FreezeCurrencyUpdateMessage>(bus, {this, &Self::OnFreezeCurrencyUpdateMessage}, _unsubscriber);
-    SubscribeWith<UnfreezeCurrencyUpdateMessage>(bus, {this, &Self::OnHandleUnfreezeCurrencyUpdateMessage},
-                                                 _unsubscriber);
+    HearMessage<RequestLeagueRewardMessage>({this, &Self::OnRequestLeagueRewardMessage}, _unsubscriber);
+    HearMessage<FreezeCurrencyUpdateMessage>({this, &Self::OnFreezeCurrencyUpdateMessage}, _unsubscriber);
+    HearMessage<UnfreezeCurrencyUpdateMessage>({this, &Self::OnHandleUnfreezeCurrencyUpdateMessage}, _unsubscriber);
 }
 
 int CurrencyDisplayComponent::GetCurrency() const

@@ -7,6 +7,7 @@
 #include "engine/describe/type_builder.h"
 #include "meta/currency/player_currency_service.h"
 #include "screens/main/view_utils.h"
+#include "screens/meta_access.h"
 
 namespace App::Client::Meta::Views::Header
 {
@@ -15,7 +16,7 @@ using namespace Lib::Basis;
 using namespace Lib::Engine;
 using namespace Routes;
 
-static void RequestCurrency() { MessagePubSub::Instance().Publish<Mechanic::Currency::RequestCurrencyMessage>({}); }
+static void RequestCurrency() { PublishMessage<Mechanic::Currency::RequestCurrencyMessage>(); }
 
 static void LeaveSettingsRoute()
 {
@@ -37,11 +38,10 @@ static Task<> ShowSettings()
 
 MetaHeaderModel::MetaHeaderModel()
 {
-    auto& bus = MessagePubSub::Instance();
     SubscribeAndFireWith(MetaFacade::Current().Router.CurrentRoute(), {this, &MetaHeaderModel::HandleCurrentRoute},
                          _unsubscriber);
-    SubscribeWith<UpdateMetaHeadStateMessage>(bus, {this, &MetaHeaderModel::OnUpdateMetaHeadMessage}, _unsubscriber);
-    SubscribeWith<MetaStore::UnfreezeCurrencyUpdateMessage>(bus, [](auto&) { RequestCurrency(); }, _unsubscriber);
+    HearMessage<UpdateMetaHeadStateMessage>({this, &MetaHeaderModel::OnUpdateMetaHeadMessage}, _unsubscriber);
+    HearMessage<MetaStore::UnfreezeCurrencyUpdateMessage>([](auto&) { RequestCurrency(); }, _unsubscriber);
     RequestCurrency();
 }
 

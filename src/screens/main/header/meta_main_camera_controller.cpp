@@ -6,6 +6,7 @@
 #include "engine/describe/type_builder.h"
 #include "engine/scene/transform.h"
 #include "engine/tween/tween.h"
+#include "screens/meta_access.h"
 
 namespace App::Client::Meta::Views
 {
@@ -21,8 +22,7 @@ void MetaMainCameraController::OnEnabled()
 {
     using Self = MetaMainCameraController;
     SubscribeWith(MetaFacade::Current().Router.CurrentRoute(), {this, &Self::HandleCurrentRoute}, _unsubscriber);
-    SubscribeWith<UpdateMetaHeadStateMessage>(MessagePubSub::Instance(), {this, &Self::OnUpdateMetaHeadMessage},
-                                              _unsubscriber);
+    HearMessage<UpdateMetaHeadStateMessage>({this, &Self::OnUpdateMetaHeadMessage}, _unsubscriber);
 }
 
 void MetaMainCameraController::HandleCurrentRoute(const Routes::RoutePtr& route)

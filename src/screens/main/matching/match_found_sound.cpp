@@ -5,6 +5,7 @@
 #include "core/bus/reactive_property_extensions.h"
 #include "engine/describe/type_builder.h"
 #include "meta/matching/matching_messages.h"
+#include "screens/meta_access.h"
 
 namespace App::Client::Meta::Views
 {
@@ -12,10 +13,7 @@ namespace App::Client::Meta::Views
 using namespace Lib::Basis;
 using Mechanic::Matching::Messages::TransitionMessage;
 
-void MatchFoundSound::OnEnabled()
-{
-    SubscribeWith<TransitionMessage>(MessagePubSub::Instance(), {this, &MatchFoundSound::Play}, _unsubscriber);
-}
+void MatchFoundSound::OnEnabled() { HearMessage<TransitionMessage>({this, &MatchFoundSound::Play}, _unsubscriber); }
 
 void MatchFoundSound::Play(const TransitionMessage&) { _audioKey->GetAudioData().Play(); }
 

@@ -8,6 +8,7 @@
 #include "meta/squads/squad_messages.h"
 #include "meta/states/squad_event.h"
 #include "meta/states/squad_state.h"
+#include "screens/meta_access.h"
 
 namespace App::Client::Meta::Views
 {
@@ -114,7 +115,7 @@ void MatchingPanelModel::StartMatchingTimer()
     _timerTween.SetTween(TweenTo([] { return 0.0f; }, set, LONGEST_TIME, LONGEST_TIME).SetEase(Ease::Linear));
 }
 
-void MatchingPanelModel::EnqueueUserToMatch() { MessagePubSub::Instance().Publish<EnqueueUserToMatchMessage>({}); }
+void MatchingPanelModel::EnqueueUserToMatch() { PublishMessage<EnqueueUserToMatchMessage>(); }
 
 void MatchingPanelModel::CancelMatching()
 {
@@ -122,17 +123,17 @@ void MatchingPanelModel::CancelMatching()
     if (State.Value().Capacity > 1)
         SendUnReadinessToSquadLobby();
     else
-        MessagePubSub::Instance().Publish<DequeueUserFromMatchingMessage>({});
+        PublishMessage<DequeueUserFromMatchingMessage>();
 }
 
 void MatchingPanelModel::SendReadinessToSquadLobby()
 {
-    MessagePubSub::Instance().Publish<UpdateSquadPlayerStatusCommand>({SquadStatus::Ready});
+    PublishMessage<UpdateSquadPlayerStatusCommand>({SquadStatus::Ready});
 }
 
 void MatchingPanelModel::SendUnReadinessToSquadLobby()
 {
-    MessagePubSub::Instance().Publish<UpdateSquadPlayerStatusCommand>({SquadStatus::NotReady});
+    PublishMessage<UpdateSquadPlayerStatusCommand>({SquadStatus::NotReady});
 }
 
 }

@@ -88,7 +88,7 @@ void MatchingPanelPresenter::OnCancelButtonClick()
 
 void MatchingPanelPresenter::OnLeaveSquadButtonClick()
 {
-    MessagePubSub::Instance().Publish<Mechanic::Squads::Impl::Messages::LeaveSquadCommand>({});
+    PublishMessage<Mechanic::Squads::Impl::Messages::LeaveSquadCommand>();
 }
 
 void MatchingPanelPresenter::GoBack(GoBackEventData& eventData)

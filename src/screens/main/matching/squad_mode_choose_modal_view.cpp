@@ -1,8 +1,8 @@
 #include "screens/main/matching/squad_mode_choose_modal_view.h"
 
-#include "core/bus/message_pub_sub.h"
 #include "engine/describe/type_builder.h"
 #include "meta/squads/squad_messages.h"
+#include "screens/meta_access.h"
 #include "ui/views/bool_views.h"
 
 namespace App::Client::Meta::Views
@@ -34,8 +34,7 @@ void SquadModeChooseModalView::ChangeCapacity(int newCapacity)
 
 void SquadModeChooseModalView::Accept()
 {
-    Lib::Basis::MessagePubSub::Instance().Publish<Mechanic::Squads::Impl::Messages::ChooseSquadModeCommand>(
-        {_capacity});
+    PublishMessage<Mechanic::Squads::Impl::Messages::ChooseSquadModeCommand>({_capacity});
     CloseModal();
 }
 

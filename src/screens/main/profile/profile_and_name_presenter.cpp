@@ -11,6 +11,7 @@
 #include "engine/ui/graphics/image.h"
 #include "engine/ui/text_label.h"
 #include "meta/profile/profile_messages.h"
+#include "screens/meta_access.h"
 
 namespace App::Client::Meta::Views
 {
@@ -35,10 +36,7 @@ void ProfileAndNameModel::ShowMetaProfile()
     MetaFacade::Current().Router.GoTo(std::make_shared<Routes::MetaProfileRoute>());
 }
 
-void ProfileAndNameModel::Refresh()
-{
-    MessagePubSub::Instance().Publish<Mechanic::Profile::Messages::RequestPlayerProfileMessage>({});
-}
+void ProfileAndNameModel::Refresh() { PublishMessage<Mechanic::Profile::Messages::RequestPlayerProfileMessage>(); }
 
 void ProfileAndNamePresenter::StartImpl()
 {
