@@ -1,6 +1,7 @@
 #include "battle/abilities/effects/effect_config.h"
 #include "battle/abilities/nodes/health/instant_health_nodes.h"
 #include "battle/abilities/nodes/motion/motion_nodes.h"
+#include "battle/abilities/nodes/values/parameter_node.h"
 #include "battle/abilities/nodes/views/vfx_node.h"
 #include "battle/abilities/nodes/views/vfx_rope_node.h"
 #include "battle/foundation/model/view_templates.h"
@@ -10,6 +11,7 @@
 #include "config/content_variants.h"
 
 #include <cmath>
+#include <set>
 
 namespace Mechanic
 {
@@ -63,6 +65,29 @@ static void CheckCurves(ContentInspection& content)
     });
 }
 
+// Only its name and type tie a value to the nodes that read it.
+static void CheckParameters(ContentInspection& content)
+{
+    std::set<std::pair<std::string_view, const Lib::Engine::TypeInfo*>> known;
+    content.ForEach<EffectConfig>([&](EffectConfig& graph) {
+        for (auto& [name, parameter] : graph.Parameters)
+            known.emplace(name, &parameter->GetValueType());
+        for (auto& [guid, node] : graph.Nodes)
+            if (auto* reader = dynamic_cast<Graph::ParameterNode*>(node.get()))
+            {
+                auto* read = graph.Parameters.TryGetParameter(reader->GetParameterName());
+                if (!read || &read->GetValueType() != reader->GetValueType())
+                    content.Report(graph, "Nodes." + guid, "a parameter of this graph",
+                                   Format("\"{0}\"", reader->GetParameterName()));
+            }
+    });
+    content.ForEach<AbilityConfig>([&](AbilityConfig& ability) {
+        for (auto& [name, parameter] : ability.Parameters)
+            if (!known.contains({name, &parameter->GetValueType()}))
+                content.Report(ability, "Parameters", "a parameter of some graph", Format("\"{0}\"", name));
+    });
+}
+
 static void CheckViews(ContentInspection& content)
 {
     content.ForEach<EffectConfig>([&](EffectConfig& graph) {
@@ -83,6 +108,7 @@ void AddAbilityChecks()
     Lib::Engine::ContentChecks::Add("abilities", &CheckAbilities);
     Lib::Engine::ContentChecks::Add("damage", &CheckDamage);
     Lib::Engine::ContentChecks::Add("curves", &CheckCurves);
+    Lib::Engine::ContentChecks::Add("parameters", &CheckParameters);
     Lib::Engine::ContentChecks::Add("views of abilities", &CheckViews);
 }
 

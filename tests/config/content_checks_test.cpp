@@ -84,6 +84,12 @@ TEST(ConfigChecks, NameWhatCannotWork)
          "Nodes.hit.StatMultiplier: expected how much the attack counts, found nothing"},
         {R"({ "$type": "EffectConfig", "Nodes": { "sway": { "$type": "MoveLaterallyNode" } } })",
          "Nodes.sway.Move.Curve: expected a curve, found none"},
+        {R"({ "$type": "EffectConfig", "Parameters": { "reach": { "$type": "Parameter<float>" } },
+              "Nodes": { "far": { "$type": "ParameterNode",
+                  "_impl": { "$type": "ParameterImpl<float>", "_parameterName": "reech" } } } })",
+         R"(Nodes.far: expected a parameter of this graph, found "reech")"},
+        {R"({ "$type": "AbilityConfig", "Parameters": { "damge": { "$type": "Parameter<float>" } } })",
+         R"(Parameters: expected a parameter of some graph, found "damge")"},
     };
     for (auto& c : cases)
     {
