@@ -313,6 +313,7 @@ bool Import(const Arguments& arguments)
         .FindFaults =
             [&](IContentFolder& content) {
                 // the maps are taken from the build, which stays as it is
+                Files::CreateFolder(arguments.Build());
                 const DiskFolder built(arguments.Build());
                 DraftFolder scratch(built);
                 NodeTreeReader trees;

@@ -79,7 +79,8 @@ static void CheckHeader(const ImportRun& run, const Sheet& sheet)
     auto& header = sheet.Rows.front();
     for (auto name : {SourceValues::TYPE_COLUMN_NAME, SourceValues::KEYWORD_COLUMN_NAME})
         if (std::ranges::count(header, name) == 0)
-            throw ImportError(Format("{0}: expected a column \"{1}\"", sheet.PlaceOf(0), name));
+            throw ImportError(
+                Format("{0}: expected a column \"{1}\", found {2}", sheet.PlaceOf(0), name, RenderRow(header)));
 
     for (auto& name : header)
         if (!name.empty() && std::ranges::count(header, name) > 1)
