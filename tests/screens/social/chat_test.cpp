@@ -79,22 +79,25 @@ TEST_F(ChatTest, WithAKeyboardThePlayerTypesAtOnceAndGoesOnUntilHeLeaves)
     SetPlatform(platform);
 }
 
-TEST_F(ChatTest, ClosesForWhatTellsThatALineDoesNotArriveUnlessThePlayerWrites)
+TEST_F(ChatTest, ClosesForWhatTellsThatALineDoesNotArriveAfterTheOneThatThePlayerWrites)
 {
     const std::function<void()> troubles[] = {[] { Publish(Mechanic::Chat::ChatRefusedMessage()); },
                                               [] { Publish(Lib::Net::Channel::OutboxWaitsMessage()); }};
+    const auto isOpen = [] {
+        return UI::ModalWindows::ModalManager::Instance().HasSettingShownOrInQueue<ChatModalSetting>();
+    };
     for (auto& tell : troubles)
-    {
-        UI::ModalWindows::ShowModal<ChatModalSetting>();
-        RunFor(0.5);
         for (auto* written : {"half a li", ""})
         {
+            UI::ModalWindows::ShowModal<ChatModalSetting>();
+            RunFor(0.5);
             FindFirst<InputField>()->SetContent(written);
             tell();
-            EXPECT_EQ(UI::ModalWindows::ModalManager::Instance().HasSettingShownOrInQueue<ChatModalSetting>(),
-                      *written != 0);
+            EXPECT_EQ(isOpen(), *written != 0);
+            FindFirst<ChatPresenter>()->Send(written);
+            EXPECT_FALSE(isOpen());
+            RunFor(0.5);
         }
-    }
 }
 
 TEST_F(ChatTest, TheListFollowsNewMessagesUntilThePlayerScrollsUp)

@@ -35,8 +35,10 @@ void ChatPresenter::OnEnabled()
 
     HearMessage<CharacterProfileMessage>([this](auto&) { Hide(); }, _unsubscriber); // it opens behind the window
 
-    // the window that tells that his lines don't arrive waits for this one's end, but he may be writing
+    // The window that tells that his lines don't arrive waits for this one's end. He may finish the line that he is at.
+    _isWaitedFor = false;
     const auto makeRoom = [this](auto&) {
+        _isWaitedFor = true;
         if (IsEmptyMessage(_input->Content()))
             Hide();
     };
@@ -83,6 +85,8 @@ void ChatPresenter::Send(const std::string& text)
     PublishMessage<Mechanic::Chat::ChatSendCommand>({text});
     _input->SetContent("");
     ClientApp::Instance().ClientStatistics().ChatMessageSent();
+    if (_isWaitedFor)
+        Hide();
 }
 
 void ChatPresenter::TakeEndKey(Key key)

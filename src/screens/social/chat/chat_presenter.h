@@ -42,6 +42,7 @@ private:
     Ref<Lib::Engine::InputField> _input;
     Ref<Lib::Engine::Button> _sendButton;
     Unsubscriber _unsubscriber;
+    bool _isWaitedFor = false; // by a window
 };
 
 }
