@@ -51,9 +51,11 @@ BattlePresence::BattlePresence(std::optional<std::string> serverRegion, std::str
 
 void BattlePresence::OnUpdate()
 {
-    AnnounceIfDue();
     if (!std::exchange(_pingRequestHasStarted, true))
+    {
+        Announce();
         PingAfter(PING_REQUEST_PERIOD);
+    }
     ExpirePlayerFinishes();
 }
 
@@ -62,6 +64,7 @@ void BattlePresence::Dispose()
     _isDisposed = true;
     _battleUuid.reset();
     _finishRequestSentTimeByPlayer.Clear();
+    _nextAnnouncement.Cancel();
     _nextCheck.Cancel();
     _nextPing.Cancel();
     _shutdown.Cancel();
@@ -97,31 +100,25 @@ void BattlePresence::HandleServerEvent(const std::shared_ptr<const Response>& ev
         Lib::Engine::RequestQuit();
 }
 
-void BattlePresence::AnnounceIfDue()
+void BattlePresence::Announce()
 {
-    if (_startupNotified || _isAnnouncing || Clock::UnscaledNow() < _nextStartupCallAt)
-        return;
-    _nextStartupCallAt = Clock::UnscaledNow() + CHECK_REQUEST_PERIOD;
     if (_shouldWaitForMetaScene && !Lib::Engine::IsSceneLoaded(AppSettings::SCENE_NAME_META))
-        return;
-
-    _isAnnouncing = _metaClient->Call(std::make_shared<ServerStartupRequest>(
-        _serverRegion, App::Settings::BuildTag::GetTag(), _serverName, _serverAddress));
-    if (!_isAnnouncing)
-        _nextStartupCallAt = Clock::UnscaledNow() + UnusableAnswerDelay;
+        AnnounceAfter(CHECK_REQUEST_PERIOD);
+    else if (!_metaClient->Call(std::make_shared<ServerStartupRequest>(_serverRegion, App::Settings::BuildTag::GetTag(),
+                                                                       _serverName, _serverAddress)))
+        AnnounceAfter(UnusableAnswerDelay);
 }
 
 void BattlePresence::HandleAnnouncementAnswer(const Response& answer)
 {
-    _isAnnouncing = false;
     _startupNotified = As<ServerStartupResponse>(answer) != nullptr;
     if (_startupNotified)
     {
         EngineLog::Info("[{0}]: In the fleet as {1}, players are sent to {2}", Tag, _serverName, _serverAddress);
         CheckAfter(CHECK_REQUEST_PERIOD);
     }
-    else if (!As<ServerStartupFailedResponse>(answer))
-        _nextStartupCallAt = Clock::UnscaledNow() + UnusableAnswerDelay;
+    else
+        AnnounceAfter(As<ServerStartupFailedResponse>(answer) ? CHECK_REQUEST_PERIOD : UnusableAnswerDelay);
 }
 
 void BattlePresence::Check()

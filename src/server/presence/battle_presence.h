@@ -66,7 +66,8 @@ private:
     using ServerData = Api::Protocol::Message::HttpResponse::Models::ServerData;
     using PlayerFinishRequest = Api::Protocol::Message::HttpCalls::BattlePlayerFinishRequest;
 
-    void AnnounceIfDue();
+    void AnnounceAfter(double seconds) { _nextAnnouncement.After(seconds, {this, &BattlePresence::Announce}); }
+    void Announce();
     void HandleAnnouncementAnswer(const Response& answer);
 
     void CheckAfter(double seconds) { _nextCheck.After(seconds, {this, &BattlePresence::Check}); }
@@ -92,8 +93,6 @@ private:
     const bool _shouldWaitForMetaScene;
 
     bool _startupNotified = false;
-    bool _isAnnouncing = false;
-    double _nextStartupCallAt = 0;
     bool _pingRequestHasStarted = false;
     bool _wasOnline = false;
     bool _isExpelled = false; // online once, and offline since
@@ -105,6 +104,7 @@ private:
     Lib::Engine::Map<Lib::Engine::Guid, double> _finishRequestSentTimeByPlayer;
     std::vector<Request> _unansweredReports;
 
+    Lib::Engine::DelayedCall _nextAnnouncement;
     Lib::Engine::DelayedCall _nextCheck;
     Lib::Engine::DelayedCall _nextPing;
     Lib::Engine::DelayedCall _shutdown;
