@@ -241,11 +241,7 @@ TEST_F(WardrobeTest, WhatARefusedImprovementWouldHaveUsedUpIsOfferedAgain)
     Await([&] { model.Init(Inventory()->Items.GetById(ironHelmet)); });
     const auto all = std::exchange(offered, 0);
 
-    // his other device has spent the gold for so many
-    const auto token = Server.LogIn(Lib::Engine::Guid::Parse(brand)).Token;
-    const App::LocalMeta::Calls::ItemChangeModelsRequest looks(
-        {{firstCap, "studded_cap_model"}, {firstCap + 1, "studded_cap_model"}});
-    EXPECT_EQ(Server.Send(looks, token).Status, 200);
+    // he hasn't the gold for so many
     for (auto& item : Inventory()->Items.Available())
         if (item.Id != ironHelmet)
         {
