@@ -34,8 +34,12 @@ protected:
     // as often as the button takes it, at most twice
     static int TapTwice(std::string_view screen, std::string_view path)
     {
-        const auto found = FindNodes(*FindNode(screen), path);
-        auto& button = *found.at(0)->FindComponent<Button>();
+        const auto find = [&] {
+            const auto found = FindNodes(*FindNode(screen), path);
+            return found.empty() ? nullptr : found[0]->FindComponent<Button>();
+        };
+        PlayUntil([&] { return find() && find()->TakesInput(); });
+        auto& button = *find();
         int taken = 0;
         for (int tap = 0; tap < 2; ++tap)
             if (button.TakesInput() && ++taken)

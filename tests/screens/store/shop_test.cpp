@@ -88,14 +88,15 @@ TEST_F(PurchaseTest, OneTapBuysOnceAndARefusalGivesNothing)
         RunFor(1);
         auto& product = *CurrentConfig().StoreConfig->GetByMetaUid(c.Product);
         PublishMessage<StoreTileMessage>({&product});
-        RunFor(0.5);
+        PlayUntil([&] { return FindNode(c.Popup) && PartOf(c.Popup, "Buy").TakesInput(); });
         auto& buy = PartOf(c.Popup, "Buy");
-        ASSERT_TRUE(buy.TakesInput()) << c.Product;
         if (c.IsSpentElsewhere)
             BuyElsewhere(product);
         buy.Click();
         EXPECT_FALSE(buy.TakesInput());
         RunUntil([&] { return OrdersUnderWay().UnderWay.empty() && Crystals() == c.Crystals; });
+        if (c.IsSpentElsewhere)
+            PlayUntil([] { return Shows("Purchase failed"); });
         RunFor(0.5);
         EXPECT_EQ(Shows("Purchase failed"), c.IsSpentElsewhere);
         if (c.IsSpentElsewhere)
