@@ -122,12 +122,13 @@ enet_uint32 Checksum(const ENetBuffer* buffers, std::size_t count)
     return ENET_HOST_TO_NET_32(static_cast<enet_uint32>(sum));
 }
 
-// The library stops reading at datagrams that are empty or too long, so the system drops them.
+// The library stops reading at datagrams that are empty or too long for it, so the system drops them. One that can't
+// leaves them to us.
 void RefuseOddSizes(ENetSocket socket)
 {
     constexpr std::uint32_t header = 8; // UDP's own counts too
     sock_filter steps[] = {BPF_STMT(BPF_LD | BPF_W | BPF_LEN, 0),
-                           BPF_JUMP(BPF_JMP | BPF_JGT | BPF_K, header + LargestDatagram, 1, 0),
+                           BPF_JUMP(BPF_JMP | BPF_JGT | BPF_K, header + ENET_PROTOCOL_MAXIMUM_MTU, 1, 0),
                            BPF_JUMP(BPF_JMP | BPF_JGT | BPF_K, header, 1, 0), //
                            BPF_STMT(BPF_RET | BPF_K, 0),                      //
                            BPF_STMT(BPF_RET | BPF_K, 0xFFFFFFFF)};

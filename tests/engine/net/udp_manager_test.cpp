@@ -434,6 +434,23 @@ TEST(UdpManager, EmptyDatagramsHoldNobodyUp)
     EXPECT_TRUE(isHeard);
 }
 
+// The UDP library puts its checksum on top of the size that it was told.
+TEST(UdpManager, MessagesMayFillADatagram)
+{
+    Pair pair;
+    int received = 0;
+    pair.Server.DataReceived.Add([&](const PeerPointer&, auto, DeliveryMethod) { ++received; });
+    for (std::size_t size = 585; size < 595; ++size)
+    {
+        received = 0;
+        for (int i = 0; i < 2; ++i)
+            pair.ToServer->Send(Bytes(size), DeliveryMethod::ReliableOrdered);
+        EXPECT_TRUE(
+            pair.Poll([&] { return received == 2 || pair.ToServer->State() == ConnectionState::Disconnected; }));
+        ASSERT_EQ(received, 2) << size;
+    }
+}
+
 // The UDP library keeps them in a list, and walks it for each further one.
 TEST(UdpManager, EarlyMessagesTakeNobodysTime)
 {
