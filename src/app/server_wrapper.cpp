@@ -22,11 +22,15 @@ ServerWrapper::ServerWrapper(Server::ServerApp& app, NetworkHolder& network,
                              std::shared_ptr<Server::ServerEnvironment> dedicated)
     : _environment(std::move(dedicated))
 {
-    _environment->InitializeAsync();
-    // where players of other machines can't be sent, they have no business either
+    // as when a line is missing in the fleet's settings
     const auto address = AppSettings::GetServerIp();
     if (address.empty())
         throw ArgumentError("--serverIp is empty: no player would get here.");
+    if (AppSettings::GetMetaServerCredentials().Address.empty())
+        throw ArgumentError("--metaIp is empty: no match would come.");
+
+    _environment->InitializeAsync();
+    // where players of other machines can't be sent, they have no business either
     const bool isLocal = address.starts_with("127.") || address == "localhost";
     _resource = network.Network().CreateServerResource(AppSettings::GetServerPort(),
                                                        isLocal ? ListenOn::Loopback : ListenOn::AllAddresses);
