@@ -127,8 +127,7 @@ def late_peer_with_channels(folder):
         expect new_message {"text":"hello"
         """
     client = start(folder, script, "--metaPort", peer.server_port)
-    for _ in range(2):
-        read_until(client, "public/v1/version/ failed with state: Error")
+    read_until(client, "public/v1/version/ failed with state: Error")
     peer.open()
     assert TOKEN not in finish(client)
     assert not [file for file in folder.rglob("*") if file.is_file() and TOKEN.encode() in file.read_bytes()]

@@ -81,10 +81,7 @@ void BattlePresence::HandleServerEvent(const std::shared_ptr<const Response>& ev
         return;
 
     auto& request = *event->Request;
-    if (event->StatusCode >= 400)
-        DebugLogger::LogError(Tag,
-                              Format("The meta server refuses {0}: status {1} {2}",
-                                     Lib::Engine::TypeOf(request).FullName, event->StatusCode, event->ErrorMessage));
+    TellRefusal(*event);
 
     if (As<ServerStartupRequest>(request))
         HandleAnnouncementAnswer(*event);
@@ -98,6 +95,15 @@ void BattlePresence::HandleServerEvent(const std::shared_ptr<const Response>& ev
         _metaClient->Call(_battleStart);
     else if (As<ServerShutDownResponse>(*event))
         Lib::Engine::RequestQuit();
+}
+
+void BattlePresence::TellRefusal(const Response& answer)
+{
+    auto& request = Lib::Engine::TypeOf(*answer.Request);
+    const bool isNew = std::exchange(_lastStatuses[&request], answer.StatusCode) != answer.StatusCode;
+    if (isNew && answer.StatusCode >= 400)
+        DebugLogger::LogError(Tag, Format("The meta server refuses {0}: status {1} {2}", request.Name,
+                                          answer.StatusCode, answer.ErrorMessage));
 }
 
 void BattlePresence::Announce()
@@ -151,7 +157,7 @@ void BattlePresence::TakeBattle(BattleData battle)
     auto squadCapacity = PostProcessPlayerTeams(battle.Players);
     _battleUuid = battle.Uuid;
 
-    // The battle's own id is told at its end: until then it proves who is a player.
+    // The battle's own id is in no line: it proves who is a player.
     std::string players;
     for (auto& player : battle.Players)
         players += " " + player.Uuid;
@@ -201,7 +207,7 @@ void BattlePresence::BattleFinish(bool startNew)
     if (auto battle = std::exchange(_battleUuid, std::nullopt))
     {
         const auto reason = startNew ? Reason::Normal : Reason::Shutdown;
-        EngineLog::Info("[{0}]: Battle {1} has ended: {2}", Tag, *battle, reason);
+        EngineLog::Info("[{0}]: The battle has ended: {1}", Tag, reason);
         Report(std::make_shared<BattleFinishRequest>(*battle, reason));
     }
 

@@ -6,6 +6,7 @@
 #include "net/meta/http/i_http_client.h"
 #include "server/presence/i_battle_presence.h"
 
+#include <map>
 #include <optional>
 
 namespace Api::Protocol::Message::HttpResponse::Models
@@ -66,6 +67,9 @@ private:
     using ServerData = Api::Protocol::Message::HttpResponse::Models::ServerData;
     using PlayerFinishRequest = Api::Protocol::Message::HttpCalls::BattlePlayerFinishRequest;
 
+    // once, however often it asks again
+    void TellRefusal(const Response& answer);
+
     void AnnounceAfter(double seconds) { _nextAnnouncement.After(seconds, {this, &BattlePresence::Announce}); }
     void Announce();
     void HandleAnnouncementAnswer(const Response& answer);
@@ -97,6 +101,8 @@ private:
     bool _wasOnline = false;
     bool _isExpelled = false; // online once, and offline since
     bool _isDisposed = false;
+
+    std::map<const Lib::Engine::ClassInfo*, std::int32_t> _lastStatuses; // by the requests' types
 
     // none without a battle
     std::optional<std::string> _battleUuid;

@@ -72,6 +72,17 @@ protected:
         return exchange.Request.Target;
     }
 
+    // Lets time pass until one more request has arrived, and leaves it unanswered. Gives its path.
+    std::string AwaitRequest()
+    {
+        const auto known = _peer.Requests.size();
+        RunUntil([&] {
+            RunFor(0.02);
+            return _peer.Requests.size() > known;
+        });
+        return _peer.Requests.back().Target;
+    }
+
     // Requests leave in order: when one made now is the next to arrive, none was on its way.
     bool IsSilent()
     {

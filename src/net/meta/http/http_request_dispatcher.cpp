@@ -123,6 +123,7 @@ void HttpRequestDispatcher::OnCompleted(const HttpResult& result)
     _patience.Cancel();
     if (result.State == HttpRequestState::Aborted)
         return MoveBack();
+    TellChange(result);
     const bool hangs = result.State == HttpRequestState::TimedOut && ++_currentRequest->Silences == MostSilences;
     if (result.State != HttpRequestState::Finished && !hangs)
         return ResendLater(result);
@@ -141,16 +142,24 @@ void HttpRequestDispatcher::OnCompleted(const HttpResult& result)
         StartNext();
 }
 
+void HttpRequestDispatcher::TellChange(const HttpResult& result)
+{
+    if (std::exchange(_lastState, result.State) == result.State)
+        return;
+    auto& message = _currentRequest->Message;
+    if (result.State == HttpRequestState::Finished)
+        EngineLog::Info("[{0}]: {1} answers again", Tag, _address);
+    else
+        DebugLogger::LogError(Tag, Format("Request [{0}] {1} failed with state: {2}{3}", HttpMethodName(message.Method),
+                                          WithoutIds(message.Url), HttpRequestStateName(result.State),
+                                          result.Failure.empty() ? "" : ", " + result.Failure));
+}
+
 void HttpRequestDispatcher::ResendLater(const HttpResult& failure)
 {
-    auto& message = _currentRequest->Message;
-    DebugLogger::LogError(Tag, Format("Request [{0}] {1} failed with state: {2}", HttpMethodName(message.Method),
-                                      message.Url, HttpRequestStateName(failure.State)));
-    if (!failure.Failure.empty())
-        DebugLogger::LogException(IoError(failure.Failure));
     _currentRequest->WasResent = true;
-
-    const bool isSilentQuestion = failure.State == HttpRequestState::TimedOut && !CarriesBody(message.Method);
+    const bool isSilentQuestion =
+        failure.State == HttpRequestState::TimedOut && !CarriesBody(_currentRequest->Message.Method);
     _resend.AfterRealTime(ResendSeconds, {this, isSilentQuestion ? &HttpRequestDispatcher::MoveBack
                                                                  : &HttpRequestDispatcher::SendCurrent});
 }

@@ -21,6 +21,7 @@ namespace Lib::Net::Http
 //   tells the server that it is the same one, which may have been done already.
 // - One that hangs on the server must not keep all others from it. A question goes behind them when it is met with
 //   silence, and soon when something that the player does waits. Four silences count as an unreadable answer.
+// - An outage is told when it begins, when it changes its kind and when it is over, however many attempts it takes.
 // - Every answer that arrives is raised, one that can't be read as an UnreadableResponse.
 class HttpRequestDispatcher final : public IHttpRequestDispatcher, public Engine::Receiver
 {
@@ -58,6 +59,7 @@ private:
     void StartNext();
     void SendCurrent();
     void OnCompleted(const Engine::HttpResult& result);
+    void TellChange(const Engine::HttpResult& result);
     void ResendLater(const Engine::HttpResult& failure);
     void LetOrdersPass();
     void MoveBack();
@@ -67,6 +69,7 @@ private:
 
     std::optional<PreparedRequest> _currentRequest; // in flight, or waiting for its resend
     std::deque<PreparedRequest> _requestQueue;
+    Engine::HttpRequestState _lastState = Engine::HttpRequestState::Finished;
     Engine::HttpCall _call;
     Engine::DelayedCall _resend;
     Engine::DelayedCall _patience; // with a question

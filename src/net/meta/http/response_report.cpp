@@ -3,6 +3,8 @@
 #include "engine/assets/json.h"
 #include "engine/base/error.h"
 #include "engine/base/format.h"
+#include "engine/base/guid.h"
+#include "engine/base/text.h"
 #include "net/meta/http/http_request_dispatcher.h"
 
 #include <algorithm>
@@ -49,12 +51,20 @@ std::string WithoutSecrets(const std::string& body)
     }
 }
 
+std::string WithoutIds(std::string_view address)
+{
+    std::string masked;
+    for (auto part : Split(address, '/'))
+        masked.append(masked.empty() ? "" : "/").append(Guid::TryParse(part) ? Mask : part);
+    return masked;
+}
+
 std::string MakeResponseReport(const HttpRequest& request, const HttpResponse& response)
 {
-    auto report =
-        Format("HTTP response for [{0}] {1}\nRequest Token: {2}\nApp Version: {3}", HttpMethodName(request.Method),
-               request.Url, FindHeader(request.Headers, HttpRequestDispatcher::HEADER_AUTH_TOKEN) ? Mask : "(none)",
-               FindHeader(request.Headers, HttpRequestDispatcher::HEADER_VERSION_TOKEN).value_or("(none)"));
+    auto report = Format("HTTP response for [{0}] {1}\nRequest Token: {2}\nApp Version: {3}",
+                         HttpMethodName(request.Method), WithoutIds(request.Url),
+                         FindHeader(request.Headers, HttpRequestDispatcher::HEADER_AUTH_TOKEN) ? Mask : "(none)",
+                         FindHeader(request.Headers, HttpRequestDispatcher::HEADER_VERSION_TOKEN).value_or("(none)"));
     if (CarriesBody(request.Method))
         report += "\nRequest body:\n" + WithoutSecrets(request.Body);
     return report +

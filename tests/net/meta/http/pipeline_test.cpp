@@ -3,6 +3,7 @@
 #include "net/meta/http/http_client_reactive_bridge_extensions.h"
 #include "net/meta/login/static_token_provider.h"
 #include "net/meta/protocol/account_api.h"
+#include "net/meta/protocol/battle_api.h"
 #include "net/meta/protocol/fleet_api.h"
 #include "net/meta/protocol/friends_api.h"
 #include "net/meta/protocol/store_api.h"
@@ -121,25 +122,37 @@ TEST_F(Pipeline, SilenceEndsInAResendUntilTheClientIsDisposed)
     _dispatcher->TimeoutSeconds = 0.05;
     Call<ServersRequest>();
     Call<GetRegionRequest>();
-    std::size_t failures = 0;
     for (auto* path : {"servers/", "preload/", "servers/"}) // a question goes behind the others
-    {
-        RunFor(1.1);
-        ++failures;
-        RunUntil([&] { return _log.Lines().size() == failures; });
-        EXPECT_TRUE(_log.Lines().back().contains(path) && _log.Lines().back().ends_with("TimedOut"));
-    }
+        EXPECT_TRUE(AwaitRequest().contains(path));
 
     _client->Dispose();
     EXPECT_FALSE(Call<ServersRequest>());
     RunFor(1.1);
 
-    // whatever were sent now would have timed out before this one
+    // whatever were sent now would have arrived before this one ends
     MakeClient();
     _dispatcher->TimeoutSeconds = 0.1;
     Call<GetRegionRequest>();
-    RunUntil([&] { return _log.Lines().size() > 3; });
-    EXPECT_TRUE(_log.Lines()[3].contains("preload/"));
+    RunUntil([&] { return _log.Lines().size() == 2; });
+    EXPECT_EQ(_peer.Requests.size(), 4u);
+}
+
+TEST_F(Pipeline, AnOutageIsToldOnceAndNeverWithAnId)
+{
+    const auto battle = Guid::New().ToString();
+    LogIn();
+    Call<BattleFinishRequest>(battle, RequestBody::BattleFinishReason::Normal);
+    for (int attempts = 3; attempts > 0; --attempts)
+    {
+        EXPECT_TRUE(AwaitRequest().contains(battle));
+        _peer.Next().Cut();
+    }
+    AwaitRequest();
+    Answer(JsonAnswer("{}"));
+
+    ASSERT_EQ(_log.Lines().size(), 2u);
+    EXPECT_TRUE(_log.Lines()[0].contains(_peer.Url("/internal/v1/battle/***/finish/ failed with state: Error, ")));
+    EXPECT_TRUE(_log.Lines()[1].ends_with(_peer.Url() + " answers again"));
 }
 
 TEST_F(Pipeline, WhatHangsOnTheServerKeepsNobodyElseWaitingForGood)
@@ -156,15 +169,10 @@ TEST_F(Pipeline, WhatHangsOnTheServerKeepsNobodyElseWaitingForGood)
     Call<OfferFriendshipRequest>("CODE");
     _dispatcher->TimeoutSeconds = 15;
     Call<AccountInfoRequest>();
-    for (std::size_t silences : {1, 2, 3, 4})
-    {
-        RunUntil([&] { return _log.Lines().size() == silences; });
-        RunFor(1.1);
-    }
+    for (int silences = 4; silences > 0; --silences)
+        EXPECT_EQ(AwaitRequest(), "/private/v1/friends/");
+    EXPECT_EQ(AwaitRequest(), "/private/v1/account/");
     EXPECT_EQ(_listener.Heard.back(), "UnreadableResponse 0 for OfferFriendshipRequest");
-    for (auto offers = 4; offers-- > 0;)
-        _peer.Next();
-    EXPECT_EQ(Answer(JsonAnswer("{}")), "/private/v1/account/");
 }
 
 TEST_F(Pipeline, CallsThatTheLoginDoesNotAllowAreRefusedAtOnce)
