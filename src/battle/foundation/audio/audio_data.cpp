@@ -11,6 +11,7 @@
 #include "engine_support/pooling/object_pool.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace App::Client::Battle::Audio
 {
@@ -63,9 +64,13 @@ AudioClip* AudioData::ChooseClip() const
         return _audioClip;
 
     // Numbers of its own: a battle in this process must go on as if nothing were heard.
-    static RandomStream choices(1);
+    static RandomStream steps(1);
+
+    // The weights lie round a circle. Each step goes a third to two thirds of the way, so every clip gets its share,
+    // and one of three equal ones never follows itself.
+    _choice = std::fmod(_choice + (1 + steps.NextDouble()) / 3, 1.0);
     auto* item = WeightedRandomRoll::Roll(_audioClips, WeightedRandomRoll::AllItems(),
-                                          [](float total) { return float(choices.NextDouble()) * total; });
+                                          [this](float total) { return float(_choice) * total; });
     return item ? item->AudioClip : nullptr;
 }
 

@@ -60,6 +60,7 @@ private:
     bool _isSingleClip = true;
     Lib::Engine::AudioClip* _audioClip = nullptr;
     std::vector<WeightedItem> _audioClips;
+    mutable double _choice = 0; // the last one's place among the weights, from 0 to 1
 
     float _volume = 1;
     bool _isLooping = false;
