@@ -36,8 +36,9 @@ void ActorAudioHolder::OnEnabled()
 
 void ActorAudioHolder::PlayDamageSound()
 {
+    auto isHeard = [](const Source& source) { return source && source->IsPlaying(); };
     const double now = Clock::UnscaledNow();
-    if (now < _silentUntil || (_deathSource && _deathSource->IsPlaying()))
+    if (now < _silentUntil || isHeard(_damageReceivedSource) || isHeard(_deathSource))
         return;
     _silentUntil = now + SecondsBetweenCries;
     Play(_damageReceivedAudioKey, _damageReceivedSource);

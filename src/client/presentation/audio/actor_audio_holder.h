@@ -19,7 +19,7 @@ class AudioKey;
 class ActorAudioHolder final : public Lib::Engine::SceneBehaviour, public Lib::Engine::Pooling::ITearDown
 {
 public:
-    // Not over the cry of its death, and not at each of many quick blows: flames would make him stutter.
+    // Not over another cry of his, nor at each of many quick blows: flames would make him stutter.
     void PlayDamageSound();
     void PlayerDeathSound() { Play(_deathAudioKey, _deathSource); }
 

@@ -110,6 +110,44 @@ TEST_F(BattleSounds, EventsAreHeardOnce)
     }
 }
 
+// Flames hurt ten times a second.
+TEST_F(BattleSounds, AnActorEndsEachCryAndVariesIt)
+{
+    Begin();
+    Tick({Fighter(Me), Fighter(Rival, {3, 0})});
+
+    struct Cry
+    {
+        Lib::Engine::AudioClip* Clip;
+        double Seconds = 0;
+    };
+    std::vector<Cry> cries;
+    bool wasSilent = true;
+    for (int frame = 0; frame < 300; ++frame)
+    {
+        if (frame % 6 == 0)
+            Happens(DamageEvent{{}, Rival, {}});
+        else
+            Run();
+
+        const auto playing = Playing();
+        if (!playing.empty())
+        {
+            if (wasSilent)
+                cries.push_back({playing[0]->Clip.Get()});
+            cries.back().Seconds += FrameTime;
+        }
+        wasSilent = playing.empty();
+    }
+
+    EXPECT_GE(cries.size(), 10);
+    for (std::size_t i = 0; i < cries.size(); ++i)
+    {
+        EXPECT_NEAR(cries[i].Seconds, cries[i].Clip->Length(), 2 * FrameTime) << i;
+        EXPECT_TRUE(i == 0 || cries[i].Clip != cries[i - 1].Clip) << i;
+    }
+}
+
 TEST_F(BattleSounds, OfTheServerStartAtTheirPlaceAndFade)
 {
     const Entity loop = Make(Identity(8), TransformComponent({3, 4}, 0), Named("Fire"), DestroyAfterFadeOut{1});
