@@ -97,15 +97,26 @@ TEST_F(SoundTexts, SoundAsTheyAreWritten)
     }
 }
 
+// What is deep may be louder: phones play little of it.
 TEST_F(SoundTexts, ASteadyLoopHasItsLoudnessAcrossTheSeam)
 {
-    for (auto* layer : {"tone sine 440.25 steady", "noise steady low 3000"})
+    const struct
     {
-        ASSERT_EQ(Build(std::string("length 2\nloudness loops\nloop\nreverb 0.2 1\n") + layer), "");
+        const char* Layer;
+        double Loudness;
+    } cases[] = {
+        {"tone sine 4000 steady", -36},
+        {"tone sine 440.25 steady", -33.4},
+        {"tone sine 200 steady", -29},
+        {"noise steady low 3000", -35},
+    };
+    for (auto& c : cases)
+    {
+        ASSERT_EQ(Build(std::string("length 2\nloudness loops\nloop\nreverb 0.2 1\n") + c.Layer), "");
         const auto samples = Samples();
         for (std::size_t first = 0; first < samples.size(); first += SampleRate / 10)
-            EXPECT_NEAR(Loudness(std::span(samples).subspan(first, SampleRate / 10), true), -30, 1)
-                << layer << ", " << first;
+            EXPECT_NEAR(Loudness(std::span(samples).subspan(first, SampleRate / 10), true), c.Loudness, 1)
+                << c.Layer << ", " << first;
     }
 }
 

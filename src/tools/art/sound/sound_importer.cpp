@@ -27,6 +27,6 @@ static void DescribeSound(SourceFile& source)
     }
 }
 
-void RegisterSoundImporter() { Importers::Add({".sound", 2, &DescribeSound}); }
+void RegisterSoundImporter() { Importers::Add({".sound", 3, &DescribeSound}); }
 
 }

@@ -134,7 +134,9 @@ Samples Synthesise(const SoundText& sound, int variant)
     // A wave that begins upwards and dies away has an offset.
     mix = Above(35, mix, sound.IsLoop);
 
-    const auto gain = float(std::pow(10, (sound.Loudness - Loudness(mix, sound.IsLoop)) / 20));
+    // Only what a phone's loudspeaker plays counts: a deep sound would be too soft there.
+    const double loudness = Loudness(Above(400, mix, sound.IsLoop), sound.IsLoop);
+    const auto gain = float(std::pow(10, (sound.Loudness - loudness) / 20));
     for (auto& sample : mix)
         sample *= gain;
     return mix;

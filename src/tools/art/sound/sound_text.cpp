@@ -20,7 +20,7 @@ constexpr double LongestStage = 20;
 constexpr double MostSeconds = 10'000;
 
 constexpr SoundLine::Choice<double> Loudnesses[] = {
-    {"interface", -20}, {"steps", -29}, {"blows", -22}, {"skills", -22}, {"loops", -30}, {"music", -24},
+    {"interface", -26}, {"steps", -34}, {"blows", -27}, {"skills", -29}, {"loops", -36}, {"music", -31},
 };
 constexpr SoundLine::Choice<SoundSource> Tones[] = {
     {"sine", SoundSource::Sine},
