@@ -42,6 +42,7 @@ struct Start
     std::uint64_t Voice;
     double Time;
     std::string Key;
+    std::string Clip;
     StereoGain Gain;
     double Length; // of the clip; 0 of a loop
     double End = 0;
@@ -136,7 +137,7 @@ public:
                    LargestStep());
         for (auto& start : Starts)
         {
-            fmt::print("         {:6.2f}  {:20} {:.2f} {:.2f}", start.Time, start.Key, start.Gain.Left,
+            fmt::print("         {:6.2f}  {:20} {:.2f} {:.2f}", start.Time, start.Clip, start.Gain.Left,
                        start.Gain.Right);
             const double heard = start.End - start.Time;
             if (start.End < _time && heard < start.Length - Slack)
@@ -165,7 +166,8 @@ private:
             AtEnd.insert(key);
             auto start = std::ranges::find(Starts, voice.Id, &Start::Voice);
             if (start == Starts.end())
-                start = Starts.insert(start, {voice.Id, _time, key, voice.Gain, voice.IsLoop ? 0 : clip->Length()});
+                start = Starts.insert(
+                    start, {voice.Id, _time, key, clip->Name(), voice.Gain, voice.IsLoop ? 0 : clip->Length()});
             start->End = _time + seconds;
         }
     }
@@ -255,11 +257,14 @@ Action ExpectHeard(Words& words)
                 Fail("something was heard");
         };
     if (what == "only")
-        return [key = words.Word("a key")](Player& player) {
+    {
+        const auto keys = words.RemainingWords();
+        return [keys = std::set(keys.begin(), keys.end())](Player& player) {
             auto& left = LastRecording(player).AtEnd;
-            if (left != std::set{key})
+            if (left != keys)
                 Fail(fmt::format("at its end these were heard: {}", fmt::join(left, ", ")));
         };
+    }
     if (what != "below")
         return ExpectKey(what, words);
 
