@@ -3,6 +3,7 @@
 #include "engine/ui/text/inert.h"
 #include "local_meta/refusal.h"
 #include "local_meta/rules/accounts.h"
+#include "net/meta/channels/outbox.h"
 #include "net/meta/protocol/chat_events.h"
 
 #include <deque>
@@ -30,7 +31,7 @@ public:
         while (!times.empty() && Uptime() - times.front() >= LinesSeconds)
             times.pop_front();
         if (times.size() == LinesAtOnce)
-            throw Refusal("Wait a moment before you write again.");
+            throw Refusal("Wait a moment before you write again.", Lib::Net::Channel::Outbox::TOO_FAST);
         times.push_back(Uptime());
     }
 

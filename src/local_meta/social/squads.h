@@ -8,19 +8,7 @@
 namespace App::LocalMeta
 {
 
-// as the screens know them
-enum SquadError : std::uint32_t
-{
-    SquadIsFull = 1000,
-    NoSuchInvitation = 1001,
-    InNoSquad = 1002,
-    InAnotherSquad = 1003,
-    HasAnotherBuild = 1004,
-    InvitedAlready = 1005,
-    MoreMembersThanPlaces = 1007,
-    HasBattleFlag = 1009,
-    IsNoFriend = 1010,
-};
+using enum Models::SquadRefusal;
 
 // Squads of 2 or 3 places, and their topics. Membership is stored; who is ready belongs to the queue, and ends with
 // it. Whatever changes a squad that waits takes it out of the queue.

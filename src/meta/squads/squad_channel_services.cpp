@@ -2,7 +2,7 @@
 
 #include "core/basis/string_enum.h"
 #include "engine/loop/streams/combine.h"
-#include "meta/matching/matching_messages.h"
+#include "meta/names.h"
 
 namespace Mechanic::Squads::Impl::Client
 {
@@ -28,14 +28,7 @@ void SquadLobbyChannelService::UpdateSquadPlayerStatus(Friends::Model::SquadStat
 }
 
 // refused to who is in none, as he wishes
-void SquadLobbyChannelService::LeaveSquad()
-{
-    using Matching::Messages::LeavingSquadMessage;
-    Lib::Basis::MessagePubSub::Instance().Publish<LeavingSquadMessage>({});
-    SendWithHandler(LeavePush, {}, [](const ChannelReply&) {
-        Lib::Basis::MessagePubSub::Instance().Publish<LeavingSquadMessage>({.HasEnded = true});
-    });
-}
+void SquadLobbyChannelService::LeaveSquad() { SendWithHandler(LeavePush, {}, {}); }
 
 // asked again and again, so one that is lost need not wait
 void SquadLobbyChannelService::RequestSquadInviteList()
@@ -48,7 +41,7 @@ void SquadLobbyChannelService::RequestSquadInviteList()
 void SquadLobbyChannelService::CreateSquadInvite(Guid accountUuid)
 {
     SendWithResponseEvent<SquadInviteSendResponse, SquadChannelErrorMesssage>(
-        "invite:create", {{"account_uuid", accountUuid.ToString()}});
+        "invite:create", {{"account_uuid", accountUuid.ToString()}}, Meta::Models::InvitedAlready);
 }
 
 void SquadLobbyChannelService::RejectSquadInvite(Guid inviteUuid)

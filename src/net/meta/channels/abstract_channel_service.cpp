@@ -55,20 +55,21 @@ void AbstractChannelService::OnJoinReply(const ChannelReply& reply)
         SendPushes();
 }
 
-void AbstractChannelService::SendWithHandler(std::string eventName, Payload payload, ChannelExt::ReplyHandler onReply)
+void AbstractChannelService::SendWithHandler(std::string eventName, Payload payload, ChannelExt::ReplyHandler onReply,
+                                             std::int32_t errorWhenDone)
 {
     for (auto& member : payload)
         if (std::ranges::count(payload, member.Name, &JsonMember::Name) > 1)
             throw ArgumentError("A payload names " + member.Name + " twice.", "payload");
 
-    Pushes().Add({RoomName(), std::move(eventName), std::move(payload), std::move(onReply)});
+    Pushes().Add({RoomName(), std::move(eventName), std::move(payload), std::move(onReply), errorWhenDone});
     SendPushes();
 }
 
 void AbstractChannelService::SendPushes()
 {
     if (_privateChannel)
-        Pushes().Send(*_privateChannel);
+        Pushes().Send(_privateChannel);
 }
 
 void AbstractChannelService::Leave()

@@ -51,11 +51,12 @@ public:
         SendWithHandler(eventName, std::move(payload), ChannelExt::PublishError<TErrorMessage>(eventName));
     }
 
-    // The same, but each reply is.
+    // The same, but each reply is. When it is sent again because an answer got lost, this error says that all is well.
     template <class T, class TErrorMessage>
-    void SendWithResponseEvent(const std::string& eventName, Payload payload = {})
+    void SendWithResponseEvent(const std::string& eventName, Payload payload = {}, std::int32_t errorWhenDone = 0)
     {
-        SendWithHandler(eventName, std::move(payload), ChannelExt::PublishReply<T, TErrorMessage>(eventName));
+        SendWithHandler(eventName, std::move(payload), ChannelExt::PublishReply<T, TErrorMessage>(eventName),
+                        errorWhenDone);
     }
 
     void ShutDown();
@@ -67,7 +68,8 @@ public:
     virtual std::string RoomName() const = 0;
 
 protected:
-    void SendWithHandler(std::string eventName, Payload payload, ChannelExt::ReplyHandler onReply);
+    void SendWithHandler(std::string eventName, Payload payload, ChannelExt::ReplyHandler onReply,
+                         std::int32_t errorWhenDone = 0);
 
     Outbox& Pushes() const { return *_channelClient->Pushes; }
 

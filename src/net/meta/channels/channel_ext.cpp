@@ -50,12 +50,16 @@ bool ChannelExt::TryRead(void* record, const ClassInfo& type, const JsonValue& p
     }
 }
 
-ChannelErrorMessage ChannelExt::ErrorOf(const std::string& eventName, const JsonValue& response)
+std::int32_t ChannelExt::ErrorIn(const JsonValue& response)
 {
     auto* member = response.Find("error");
     auto* code = member ? member->AsInteger() : nullptr;
-    return {code && std::in_range<std::int32_t>(*code) ? static_cast<std::int32_t>(*code) : 0, eventName,
-            WriteJson(response, JsonLayout::Compact)};
+    return code && std::in_range<std::int32_t>(*code) ? static_cast<std::int32_t>(*code) : 0;
+}
+
+ChannelErrorMessage ChannelExt::ErrorOf(const std::string& eventName, const JsonValue& response)
+{
+    return {ErrorIn(response), eventName, WriteJson(response, JsonLayout::Compact)};
 }
 
 }

@@ -72,6 +72,7 @@ struct ChannelExt
 
     // What becomes of a reply.
 
+    static std::int32_t ErrorIn(const Engine::JsonValue& response); // 0 without one
     static ReplyHandler LogErrorReply(std::string eventName);
 
     template <std::derived_from<ChannelErrorMessage> TErrorMessage>

@@ -1,6 +1,6 @@
 #include "net/meta/channels/outbox.h"
 
-#include "core/bus/message_pub_sub.h"
+#include "net/meta/channels/channel_ext.h"
 
 #include <algorithm>
 
@@ -12,27 +12,30 @@ using namespace Engine;
 void Outbox::Add(Push push)
 {
     if (_pushes.empty())
-        _patience.After(PATIENCE, {this, &Outbox::TellOfWait});
+        BePatient();
     push.Number = ++_lastNumber;
     _pushes.push_back(std::move(push));
 }
 
 void Outbox::OnJoined(const std::string& topic)
 {
+    BePatient();
     for (auto& push : _pushes)
-        push.HasLeft &= push.Topic != topic;
+        if (push.Topic == topic && std::exchange(push.HasLeft, false))
+            push.IsRepeated = true;
 }
 
-void Outbox::Send(Engine::Channel& channel)
+void Outbox::Send(const std::shared_ptr<Engine::Channel>& channel)
 {
-    if (channel.State() != ChannelState::Joined)
+    if (channel->State() != ChannelState::Joined || channel == _pausing.lock())
         return;
 
-    const Delegate<void(int, const ChannelReply&)> end(this, &Outbox::End);
+    const Delegate<void(const std::weak_ptr<Engine::Channel>&, int, const ChannelReply&)> end(this, &Outbox::End);
     for (auto& push : _pushes)
-        if (push.Topic == channel.Topic() && !std::exchange(push.HasLeft, true))
-            channel.Push(push.EventName, push.Members,
-                         [end, number = push.Number](auto& reply) { end(number, reply); });
+        if (push.Topic == channel->Topic() && !std::exchange(push.HasLeft, true))
+            channel->Push(
+                push.EventName, push.Members,
+                [end, from = std::weak_ptr(channel), number = push.Number](auto& reply) { end(from, number, reply); });
 }
 
 bool Outbox::Has(const std::string& topic, const Filter& isMeant) const
@@ -47,19 +50,36 @@ bool Outbox::Withdraw(const std::string& topic, const Filter& isMeant)
     return hasLeft;
 }
 
-void Outbox::End(int number, const ChannelReply& reply)
+void Outbox::End(const std::weak_ptr<Engine::Channel>& channel, int number, const ChannelReply& reply)
 {
     const auto push = std::ranges::find(_pushes, number, &Push::Number);
     if (push == _pushes.end())
         return;
 
+    BePatient();
+    const auto error = ChannelExt::ErrorIn(reply.Response);
+    if (error == TOO_FAST)
+    {
+        push->HasLeft = false;
+        _pausing = channel;
+        return _pause.After(PAUSE, {this, &Outbox::EndPause});
+    }
+
+    const bool wasDone = push->IsRepeated && error != 0 && error == push->ErrorWhenDone;
     const auto onReply = std::move(push->OnReply);
     _pushes.erase(push);
-    if (!_pushes.empty()) // the line works
-        _patience.After(PATIENCE, {this, &Outbox::TellOfWait});
-    if (onReply)
+    if (onReply && !wasDone)
         onReply(reply);
 }
+
+void Outbox::EndPause()
+{
+    if (const auto channel = std::exchange(_pausing, {}).lock())
+        Send(channel);
+}
+
+// Anew with each answer: then the line works, though it may be slow.
+void Outbox::BePatient() { _patience.After(PATIENCE, {this, &Outbox::TellOfWait}); }
 
 void Outbox::TellOfWait() const
 {

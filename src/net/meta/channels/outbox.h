@@ -21,12 +21,18 @@ class Outbox final : public Engine::Receiver
 public:
     static constexpr double PATIENCE = 5; // seconds of game time, which stands still while he is in another app
 
+    // With this error a server refuses what comes too fast. It leaves again after the pause, and all behind it waits.
+    static constexpr std::int32_t TOO_FAST = 429;
+    static constexpr double PAUSE = 2;
+
     struct Push
     {
         std::string Topic, EventName;
         Engine::JsonValue Members;
         Engine::Channel::ReplyHandler OnReply;
-        bool HasLeft = false; // since the latest join
+        std::int32_t ErrorWhenDone = 0; // refuses a repetition of what the server has done already
+        bool HasLeft = false;           // since the latest join
+        bool IsRepeated = false;
         int Number = 0;
     };
     using Filter = std::function<bool(const Push&)>;
@@ -37,7 +43,7 @@ public:
     void OnJoined(const std::string& topic);
 
     // Those of the channel's topic that haven't left. Before it is joined none does.
-    void Send(Engine::Channel& channel);
+    void Send(const std::shared_ptr<Engine::Channel>& channel);
 
     bool Has(const std::string& topic, const Filter& isMeant) const;
 
@@ -45,12 +51,15 @@ public:
     bool Withdraw(const std::string& topic, const Filter& isMeant);
 
 private:
-    void End(int number, const Engine::ChannelReply& reply);
+    void End(const std::weak_ptr<Engine::Channel>& channel, int number, const Engine::ChannelReply& reply);
+    void EndPause();
+    void BePatient();
     void TellOfWait() const;
 
     std::vector<Push> _pushes; // in their order
     int _lastNumber = 0;
-    Engine::DelayedCall _patience;
+    Engine::DelayedCall _patience, _pause;
+    std::weak_ptr<Engine::Channel> _pausing;
 };
 
 }

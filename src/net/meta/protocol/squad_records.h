@@ -16,6 +16,20 @@
 namespace Api::Protocol::Message::HttpResponse::Models
 {
 
+// why the server doesn't do what a player wishes
+enum SquadRefusal : std::uint32_t
+{
+    SquadIsFull = 1000,
+    NoSuchInvitation = 1001,
+    InNoSquad = 1002,
+    InAnotherSquad = 1003,
+    HasAnotherBuild = 1004,
+    InvitedAlready = 1005,
+    MoreMembersThanPlaces = 1007,
+    HasBattleFlag = 1009,
+    IsNoFriend = 1010,
+};
+
 struct SquadMemberSessionModel
 {
     Lib::Engine::Guid Uuid;

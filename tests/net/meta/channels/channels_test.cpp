@@ -393,6 +393,50 @@ TEST_F(Channels, ASlowLineIsNoLostOne)
     EXPECT_EQ(Heard(), Texts());
 }
 
+TEST_F(Channels, WhatComesTooFastLeavesAgainInItsOrder)
+{
+    _service->Start();
+    AcceptJoin();
+    for (auto* line : {"first", "second"})
+        _service->Send(line);
+    const auto first = Expect("first"), second = Expect("second");
+    for (auto& refused : {first, second})
+        Reply(refused, R"({"error":429})", ReplyStatus::Error);
+    Heard();
+    _service->Send("third");
+    EXPECT_TRUE(NothingWasSent());
+    RunFor(2.1);
+    for (auto* line : {"first", "second", "third"})
+        Reply(Expect(line));
+    Heard();
+    RunFor(0.5);
+    EXPECT_TRUE(NothingWasSent());
+    EXPECT_EQ(_log.Lines(), Texts());
+}
+
+TEST_F(Channels, ARepetitionOfWhatIsDoneIsNoMistake)
+{
+    Basis::MessagePubSub::Instance().Subscribe<ChatErrorMessage>(
+        [heard = _heard](auto& error) { heard->push_back(Format("error {0}", error.StatusCode)); });
+    _service->Start();
+    AcceptJoin();
+    for (int code : {5, 6})
+        for (bool isRepeated : {false, true})
+        {
+            _service->SendWithResponseEvent<ChatJoinResponse, ChatErrorMessage>("invite", {}, 5);
+            auto push = Expect("invite");
+            if (isRepeated)
+            {
+                _server->Socket->Cut();
+                _server = _peer.NextSocket();
+                AcceptJoin();
+                push = Expect("invite");
+            }
+            Reply(push, Format(R"({{"error":{0}}})", code), ReplyStatus::Error);
+            EXPECT_EQ(Heard(), isRepeated && code == 5 ? Texts() : Texts{Format("error {0}", code)});
+        }
+}
+
 TEST_F(Channels, WhoWaitsForAnAnswerIsToldOnce)
 {
     Basis::MessagePubSub::Instance().Subscribe<OutboxWaitsMessage>(
