@@ -101,17 +101,19 @@ TEST_F(MatchingTest, AJoinWaitsForThePingsAndALeaveTakesItBack)
     }
 }
 
-TEST_F(MatchingTest, WhoLeavesHisSquadQueuesAsSoonAsTheServerKnows)
+TEST_F(MatchingTest, WhoHasLeftHisSquadAsksUntilTheServerKnows)
 {
     LogIn();
     WaitForPings();
-    Forge("MatchmakingJoinRequest", 400, R"({"error":1})");
+    for (int attempt = 0; attempt < 2; ++attempt)
+    {
+        Forge("MatchmakingJoinRequest", 400, R"({"error":1003})");
+        Forge("MatchmakingStatusRequest", 200, R"({"result":{"status":"not_in_queue"}})");
+    }
     Forge("MatchmakingJoinRequest", 200, "{}");
-    Publish(Matching::Messages::LeavingSquadMessage{});
     RunCommand(Services(), "queue");
-    EXPECT_EQ(Within(5), "Join RequestedMatching ");
-    Publish(Matching::Messages::LeavingSquadMessage{.HasEnded = true});
-    EXPECT_EQ(Within(1), "Join RequestedMatching WaitingForBattle ");
+    EXPECT_EQ(Within(7), "Join RequestedMatching Status Join RequestedMatching Status Join RequestedMatching "
+                         "WaitingForBattle ");
 }
 
 TEST_F(MatchingTest, AFailedLeaveCanBeRepeatedAndASquadEndsTheWait)
@@ -153,18 +155,25 @@ TEST_F(MatchingTest, WhoIsInABattleIsSentThereOnceAndThenOnlyWhenHeAsks)
     const std::string there = "InActiveBattle 10.0.0.1:7 battle b1 capacity 2 ";
     EXPECT_EQ(Within(4), "InActiveBattle Status " + there);
 
-    visitMenus("b1");
-    EXPECT_EQ(Within(10), "InActiveBattle Status ReadyToMatching ");
-    Forge("MatchmakingStatusRequest", 200, R"({"result":{"addr":"10.0.0.1:7","uuid":"b1","squad_capacity":2}})");
-    RunCommand(Services(), "queue");
-    EXPECT_EQ(Within(1), "Status RequestedMatching " + there);
+    for (bool isKnownToRun : {true, false})
+    {
+        visitMenus("b1");
+        EXPECT_EQ(Within(isKnownToRun ? 10 : 1), isKnownToRun ? "Status ReadyToMatching " : "");
+        if (isKnownToRun)
+            Forge("MatchmakingStatusRequest", 200,
+                  R"({"result":{"addr":"10.0.0.1:7","uuid":"b1","squad_capacity":2}})");
+        RunCommand(Services(), "queue");
+        EXPECT_EQ(Within(1), "Status RequestedMatching " + there);
+        RunCommand(Services(), "leave");
+        Within(1);
+    }
 
     // his squad's, which he has left
     Publish(Matching::Messages::TransitionMessage{"10.0.0.1", 7, "b2", 2});
     RunCommand(Services(), "leave");
     Within(1);
     visitMenus("b2");
-    EXPECT_EQ(Within(10), "InActiveBattle Status ReadyToMatching ");
+    EXPECT_EQ(Within(10), "Status ReadyToMatching ");
 }
 
 TEST_F(MatchingTest, TheDetectorAsksUntilItHasRegionsAndTakesTheFirstOfTheFastest)

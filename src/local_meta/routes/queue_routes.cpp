@@ -17,7 +17,7 @@ void AddQueueRoutes(Router& router, Queue& queue, Battles& battles, Squads& squa
         if (state == Battles::State::InBattle)
             throw Refusal("He is in a battle.");
         if (squads.FindOf(call.Player->Uuid))
-            throw Refusal("A squad queues together.");
+            throw Refusal("A squad queues together.", InAnotherSquad);
         if (state == Battles::State::Ready)
             queue.Add(Ticket::For(*call.Player));
     });

@@ -14,12 +14,6 @@ struct EnqueueUserToMatchMessage
 struct DequeueUserFromMatchingMessage
 {};
 
-// He leaves his squad. Until the server has heard of it, he can queue with that squad only.
-struct LeavingSquadMessage
-{
-    bool HasEnded = false;
-};
-
 // A battle waits for the player, or for his squad.
 struct TransitionMessage
 {

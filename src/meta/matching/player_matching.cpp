@@ -4,6 +4,7 @@
 #include "core/logging/debug_logger.h"
 #include "meta/matching/best_server_region_detector.h"
 #include "net/meta/protocol/account_api.h"
+#include "net/meta/protocol/squad_records.h"
 
 namespace Mechanic::Matching::Impl::Client
 {
@@ -15,7 +16,6 @@ PlayerMatching::PlayerMatching(Meta::Requests& requests) : AMetaService(requests
 {
     Hear<Messages::EnqueueUserToMatchMessage>([this](auto&) { EnqueueToBattle(); });
     Hear<Messages::DequeueUserFromMatchingMessage>([this](auto&) { DequeueFromBattle(); });
-    Hear(&PlayerMatching::OnLeavingSquad);
     Hear<Messages::TransitionMessage>([this](auto& battle) { Host().LastBattle = battle.BattleId; });
 }
 
@@ -70,18 +70,10 @@ void PlayerMatching::DequeueFromBattle()
     OrderSilently<Calls::MatchmakingLeaveRequest>();
 }
 
-void PlayerMatching::OnLeavingSquad(const Messages::LeavingSquadMessage& message)
-{
-    _isLeavingSquad = !message.HasEnded;
-    if (!_isLeavingSquad && _joinBattleQueued)
-        EnqueueToBattle();
-}
-
 void PlayerMatching::ForgetQueue()
 {
     _mayRepeat = false; // from now on he waits with his squad
-    const bool wasHeld = std::exchange(_joinBattleQueued, false);
-    if (!wasHeld && (!_pollingForStatus || State() == MatchingState::InActiveBattle))
+    if (!_pollingForStatus || State() == MatchingState::InActiveBattle)
         return;
     AbortStatusChecks();
     BroadcastState(MatchingState::ReadyToMatching);
@@ -122,14 +114,11 @@ void PlayerMatching::OnResponse(const Response& response)
 
 void PlayerMatching::OnOrderFailed(const Response& response)
 {
-    _mayRepeat = false;
-    _joinBattleQueued = _isLeavingSquad && _wishesBattle && RequestOf<Calls::MatchmakingJoinRequest>(response);
-    if (_joinBattleQueued)
-        return;
-    if (RequestOf<Calls::MatchmakingJoinRequest>(response))
-        HandleErrorBehaviour("Received failed response on join", MatchingState::JoinFailed);
-    else
-        HandleErrorBehaviour("Received failed response on leave", MatchingState::LeaveFailed);
+    const bool isJoin = RequestOf<Calls::MatchmakingJoinRequest>(response);
+    _mayRepeat = isJoin && response.ErrorCode == Models::InAnotherSquad; // the server hasn't heard yet that he left it
+    if (!_mayRepeat)
+        isJoin ? HandleErrorBehaviour("Received failed response on join", MatchingState::JoinFailed)
+               : HandleErrorBehaviour("Received failed response on leave", MatchingState::LeaveFailed);
     StartStatusChecks();
 }
 
@@ -141,7 +130,10 @@ void PlayerMatching::Resume(Model::MetaMatchingState status)
         return;
 
     StartStatusChecks();
-    BroadcastState(status == InQueue ? MatchingState::WaitingForBattle : MatchingState::InActiveBattle);
+    // The status will tell whether it is the one that he has left. Until then he may ask for it.
+    _hasLeftBattle = status == InBattle && !_wishesBattle && !Host().LastBattle.empty();
+    if (!_hasLeftBattle)
+        BroadcastState(status == InQueue ? MatchingState::WaitingForBattle : MatchingState::InActiveBattle);
 }
 
 void PlayerMatching::HandleStatus(const Models::MatchmakingStatusData& status)

@@ -42,12 +42,10 @@ private:
     void OnOrderFailed(const Meta::Response& response) override;
     void OnConnectionUpdate() override;
 
-    // A join is held before the regions are measured, and until the server knows that he has left his squad. A leave
-    // only takes that back.
+    // Before the regions are measured a join is held, and a leave only takes that back.
     void EnqueueToBattle();
     void DequeueFromBattle();
 
-    void OnLeavingSquad(const Messages::LeavingSquadMessage& message);
     void HandlePingResults(const RegionPings& pings);
     void Resume(Model::MetaMatchingState status);
     void HandleStatus(const Meta::Models::MatchmakingStatusData& status);
@@ -68,10 +66,9 @@ private:
     bool _pollingForStatus = false;
     bool _statusRequestInProgress = false;
     bool _joinBattleQueued = false;
-    bool _isLeavingSquad = false;
     bool _wishesBattle = false;
     bool _mayRepeat = false;     // the last order, until the first status after it
-    bool _hasLeftBattle = false; // which goes on without him
+    bool _hasLeftBattle = false; // which goes on without him, as far as is known
     Lib::Engine::DelayedCall _statusFiber;
     std::optional<RegionPings> _serverPingResults;
     std::shared_ptr<Lib::Engine::Disposable> _pingResultsSub; // none before Init
