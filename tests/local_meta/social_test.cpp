@@ -130,6 +130,30 @@ TEST_F(Social, InvitationsMakeAndWidenSquads)
     EXPECT_HAS(bob.Join("squad:lobby"), topic.substr(6));
 }
 
+TEST_F(Social, WhoIsAloneInHisSquadGoesOnIntoAnother)
+{
+    auto ann = LogIn(1), bob = LogIn(2);
+    for (auto* player : {&ann, &bob})
+        player->InLobby("squad:create", R"({"capacity":2})");
+    ann.Join("presence:room");
+    Invite(ann, bob);
+    Invite(bob, ann);
+    const auto toBob = Naming(Member(bob.Heard("invite:new"), "invite_uuid")),
+               toAnn = Naming(Member(ann.Heard("invite:new"), "invite_uuid"));
+    EXPECT_EQ(ann.Heard("squad:participation_status"), "");
+    EXPECT_HAS(bob.InLobby("invite:accept", toBob), ann.Id());
+    EXPECT_HAS(ann.Heard("squad:participation_status"), "true");
+    EXPECT_HAS(ann.InLobby("invite:accept", toAnn), bob.Id()); // they are together already
+
+    // but not who has company by now
+    auto eva = LogIn(6);
+    EXPECT_HAS(Invite(eva, bob), R"("error":1003)");
+
+    ann.InLobby("squad:leave");
+    EXPECT_FALSE(ann.Heard("squad:participation_status").contains("true"));
+    EXPECT_HAS(Invite(eva, bob), "ok");
+}
+
 TEST_F(Social, PresenceAndChatReachAll)
 {
     _meta.Options.IsTesting = false;
@@ -143,7 +167,6 @@ TEST_F(Social, PresenceAndChatReachAll)
     EXPECT_HAS(ann.Heard("matchmaking:status_update"), "in_queue");
     bob.InLobby("squad:create", R"({"capacity":2})");
     EXPECT_HAS(ann.Heard("matchmaking:status_update"), "ready");
-    EXPECT_HAS(ann.Heard("squad:participation_status"), "true");
 
     const std::string room = "chat:region:local";
     auto say = [&](const std::string& text) { return ann.Push(room, "send_message", R"({"text":")" + text + "\"}"); };

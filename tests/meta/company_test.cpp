@@ -183,6 +183,34 @@ TEST_F(CompanyTest, ANewcomerWithTheFlagStartsInADuo)
     AwaitWithNewLine({"state Squad of 2 [Alma]"});
 }
 
+TEST_F(CompanyTest, ANewcomersOwnChoiceComesLast)
+{
+    Host().IsTutorialFinished = false;
+    Host().Flags.SetFlags(Texts{"TeamMode_FTUE_target"});
+    for (auto* choice : {"squad 3", "squad 1"})
+    {
+        _player->Channels.WarmUpChannelClient();
+        Command(choice);
+        Command("say all joined?");
+        AwaitOverTime({"chat Alma: all joined?"});
+        EXPECT_FALSE(Holds(Say("and heard"), {"Squad of 2"}));
+    }
+}
+
+// His own squad, which the server names when the lobby is joined anew, doesn't say that he is where he was invited to.
+TEST_F(CompanyTest, WhoAcceptsAnInvitationWhileHerLineIsRenewedLeavesHerOwnSquad)
+{
+    auto boris = Arrive(2);
+    Command("squad 3");
+    Await({"state Squad of 3 [Alma]"});
+    boris.Push("squad:lobby", "invite:create",
+               Format(R"({{"account_uuid":"{0}"}})", Lib::Net::Http::TokenData::Instance()->UserId));
+    Await({"invite from Boris"});
+    _player->Channels.WarmUpChannelClient();
+    Command("follow");
+    AwaitOverTime({"of 2 [Boris, Alma]"});
+}
+
 TEST_F(CompanyTest, WhatSheDoesArrivesOnceWhileHerLineIsRenewed)
 {
     Texts heard;

@@ -139,10 +139,15 @@ Models::SquadInviteCreationResponseModel Lobby::Invite(Guid from, Guid to)
 Models::SquadSessionModel Lobby::Accept(std::vector<Invitation>::iterator invitation)
 {
     const auto from = invitation->From, to = invitation->To;
+    const auto existing = _squads.FindOf(from);
+    if (existing && std::ranges::count(existing->Members, to)) // each had invited the other
+    {
+        _invitations.erase(invitation);
+        return _squads.View(*existing);
+    }
     CheckInvitation(from, to);
     _invitations.erase(invitation);
 
-    const auto existing = _squads.FindOf(from);
     auto view = _squads.View(_squads.Join(existing ? *existing : _squads.Create(from, 2), to));
     if (!existing)
     {

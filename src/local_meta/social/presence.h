@@ -14,7 +14,7 @@ class Presence final : public Lib::Engine::Receiver
 public:
     Presence(Services& services, Sockets& sockets, Queue& queue, Battles& battles);
 
-    // none outside a squad
+    // none for one who is alone
     std::function<std::optional<Mechanic::Friends::Model::SquadStatus>(Lib::Engine::Guid)> StatusInSquad;
 
     Models::FriendData View(const Account& account);

@@ -28,7 +28,7 @@ Squads::Squads(Services& services, Sockets& sockets, Presence& presence, Queue& 
       _queue(queue),
       _battles(battles)
 {
-    presence.StatusInSquad = [this](Guid id) { return FindOf(id) ? std::optional(StatusOf(id)) : std::nullopt; };
+    presence.StatusInSquad = [this](Guid id) { return HasCompany(id) ? std::optional(StatusOf(id)) : std::nullopt; };
     queue.Expired.Add({this, &Squads::OnExpired});
     battles.Dismissed.Add({this, &Squads::OnDismissed});
     battles.Started.Add({this, &Squads::OnStarted});
@@ -48,6 +48,12 @@ std::optional<Squads::Squad> Squads::FindOf(Guid member)
         squad->Members.push_back(Guid::Parse(row.Text(2)));
     }
     return squad;
+}
+
+bool Squads::HasCompany(Guid member)
+{
+    const auto squad = FindOf(member);
+    return squad && squad->Members.size() > 1;
 }
 
 Squads::Squad Squads::GetOf(Guid member)
@@ -87,18 +93,19 @@ void Squads::TellUpdate(const Squad& squad)
 
 void Squads::CheckCanJoin(const Account& account)
 {
-    if (FindOf(account.Uuid))
-        throw Refusal("He is in a squad already.", InAnotherSquad);
+    if (HasCompany(account.Uuid))
+        throw Refusal("He is in a squad with others.", InAnotherSquad);
     if (!HardBattleFlagsOf(account).empty())
         throw Refusal("His battles are of another kind.", HasBattleFlag);
 }
 
 void Squads::Enter(const Squad& squad, Guid member)
 {
+    if (FindOf(member)) // alone
+        Leave(member);
     _services.Database.Run("INSERT INTO squad_members VALUES (?, ?, ?)",
                            {member.ToString(), squad.Id.ToString(), squad.Places});
     _queue.Remove(member);
-    _presence.TellSquadChange(member, true);
 }
 
 Squads::Squad Squads::Create(Guid founder, std::int64_t places)
@@ -117,6 +124,8 @@ Squads::Squad Squads::Join(Squad squad, Guid member)
     squad.Places = std::max(squad.Places, std::int32_t(squad.Members.size()));
     _services.Database.Run("UPDATE squad_members SET places = ? WHERE squad = ?", {squad.Places, squad.Id.ToString()});
     Enter(squad, member);
+    for (auto id : squad.Members)
+        _presence.TellSquadChange(id, true);
     TellUpdate(squad);
     return squad;
 }
@@ -169,6 +178,8 @@ void Squads::Leave(Guid member)
     std::erase(squad.Members, member);
     if (squad.Members.empty())
         return;
+    if (squad.Members.size() == 1)
+        _presence.TellSquadChange(squad.Members.front(), false);
     QueueIfReady(squad);
     TellUpdate(squad);
 }

@@ -32,7 +32,10 @@ public:
     std::optional<Squad> FindOf(Lib::Engine::Guid member);
     Models::SquadSessionModel View(const Squad& squad);
 
-    // Refuses one who is in a squad, or whose flags keep him out of any.
+    // Who is alone in his squad can go on into another. To others he is in none.
+    bool HasCompany(Lib::Engine::Guid member);
+
+    // Refuses one who has company, or whose flags keep him out of any squad.
     void CheckCanJoin(const Account& account);
     Squad Create(Lib::Engine::Guid founder, std::int64_t places);
     // It widens a full one. The checks are the caller's.

@@ -95,7 +95,10 @@ SquadManager::SquadManager(std::shared_ptr<IChannelClient> channelClient,
 
     Hear<ChooseSquadModeCommand>({this, &SquadManager::ChooseMode});
     Hear<CreateSquadInviteCommand>([this](auto& wish) { _lobbyService.CreateSquadInvite(wish.AccountUuid); });
-    Hear<AcceptSquadInviteCommand>([this](auto& wish) { _lobbyService.AcceptSquadInvite(wish.InviteUuid); });
+    Hear<AcceptSquadInviteCommand>([this](auto& wish) {
+        _hasChosen = true;
+        _lobbyService.AcceptSquadInvite(wish.InviteUuid);
+    });
     Hear<RejectSquadInviteCommand>([this](auto& wish) { _lobbyService.RejectSquadInvite(wish.InviteUuid); });
     Hear<RequestSquadInviteListCommand>([this](auto&) { _lobbyService.RequestSquadInviteList(); });
     Hear<LeaveSquadCommand>([this](auto&) { Leave(); });
@@ -134,6 +137,7 @@ void SquadManager::Dispose()
 
 void SquadManager::ChooseMode(const ChooseSquadModeCommand& command)
 {
+    _hasChosen = true;
     if (command.NewCapacity == 1)
         Leave();
     else if (NoSquadYet() && !_lobbyService.IsEntering())
@@ -145,6 +149,7 @@ void SquadManager::ChooseMode(const ChooseSquadModeCommand& command)
 // Also the one that he only waits for.
 void SquadManager::Leave()
 {
+    _hasChosen = true;
     const bool mayBeInSquad = _lobbyService.WithdrawAll() || !NoSquadYet();
     _delayedReadyState.reset();
     ShutDownUserSquadService();
@@ -183,8 +188,10 @@ void SquadManager::OnLobbyJoined(const SquadUuidResponse& reply)
 
     if (reply.Result && reply.Result->SquadUuid)
     {
-        if (_lobbyService.ConfirmSquad())
-            FollowSquad(*reply.Result->SquadUuid);
+        // he may be alone in the one that he sees, and want to go on into another
+        const auto squad = *reply.Result->SquadUuid;
+        if (!Sees(squad) && _lobbyService.ConfirmSquad())
+            CreateNewUserSquadService(squad);
         return;
     }
 
@@ -192,8 +199,11 @@ void SquadManager::OnLobbyJoined(const SquadUuidResponse& reply)
     if (_userSquadService)
         ShutDownUserSquadService();
 
-    if (!_host.IsMetaTutorialFinished() && _host.Features().TeamModeDefaultDuoEnabled())
+    if (!_hasChosen && !_host.IsMetaTutorialFinished() && _host.Features().TeamModeDefaultDuoEnabled())
+    {
         Publish(ChooseSquadModeCommand{2});
+        _hasChosen = false;
+    }
 }
 
 void SquadManager::OnCapacityUpdated(const SquadUpdateCapacityResponse& reply)
@@ -214,8 +224,8 @@ void SquadManager::OnCurrentSquad(const CurrentSquadResponse& reply)
 
     if (!current->SquadUuid)
         _squadState.SetValue(nullptr);
-    else
-        FollowSquad(*current->SquadUuid);
+    else if (!Sees(*current->SquadUuid))
+        CreateNewUserSquadService(*current->SquadUuid);
 }
 
 void SquadManager::OnSquadJoined(const SquadCreationResponse& reply)
@@ -306,10 +316,10 @@ void SquadManager::OnMatchmakingExit(const MatchmakingExitEvent&)
 
 void SquadManager::OnSquadUpdate(const SquadSessionModel& model)
 {
-    const auto squad = _squadState.Value();
-    if (!squad || squad->SquadUuid != model.SquadUuid)
+    if (!Sees(model.SquadUuid))
         return EnterSquad(model);
 
+    const auto squad = _squadState.Value();
     for (auto& leaver : MergeSquad(*squad, model))
         if (leaver.Uuid != Lib::Net::Http::TokenData::Instance()->UserId)
             _squadEvents.Push(
@@ -323,11 +333,9 @@ void SquadManager::EnterSquad(const SquadSessionModel& model)
     _squadState.SetValue(std::make_shared<States::SquadState>(States::ToMetaModel(model)));
 }
 
-// That of the squad which he sees joins again by itself, and is told then how it stands.
-void SquadManager::FollowSquad(Lib::Engine::Guid squadUuid)
+bool SquadManager::Sees(Lib::Engine::Guid squadUuid) const
 {
-    if (NoSquadYet() || _squadState.Value()->SquadUuid != squadUuid)
-        CreateNewUserSquadService(squadUuid);
+    return !NoSquadYet() && _squadState.Value()->SquadUuid == squadUuid;
 }
 
 void SquadManager::CreateNewUserSquadService(Lib::Engine::Guid squadUuid)

@@ -70,7 +70,8 @@ private:
 
     void OnSquadUpdate(const Meta::Models::SquadSessionModel& model);
     void EnterSquad(const Meta::Models::SquadSessionModel& model);
-    void FollowSquad(Lib::Engine::Guid squadUuid);
+    // Its service joins again by itself, and is told then how it stands.
+    bool Sees(Lib::Engine::Guid squadUuid) const;
     void CreateNewUserSquadService(Lib::Engine::Guid squadUuid);
     void ShutDownUserSquadService();
 
@@ -84,6 +85,7 @@ private:
     const Lib::Engine::Subject<Meta::States::SquadError> _squadErrors;
     std::optional<Lib::Engine::Map<std::string, std::int32_t>> _serverPingResults;
     std::optional<Friends::Model::SquadStatus> _delayedReadyState; // waits for those
+    bool _hasChosen = false; // a size or a squad himself, or none: the newcomers' duo comes no more
     Lib::Basis::Unsubscriber _unsubscriber;
 };
 

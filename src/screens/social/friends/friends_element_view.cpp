@@ -5,6 +5,7 @@
 #include "engine/ui/controls/button.h"
 #include "meta/friends/friends_messages.h"
 #include "meta/squads/squad_messages.h"
+#include "meta/states/squad_state.h"
 #include "net/meta/protocol/friends_api.h"
 #include "screens/meta_access.h"
 #include "screens/social/contact_view.h"
@@ -32,6 +33,7 @@ void FriendsElementView::OnCreated()
 void FriendsElementView::OnEnabled()
 {
     FollowState<States::OrdersState>([this](auto&) { RefreshButtons(); }, _unsubscriber);
+    FollowState<States::SquadState>([this](auto&) { RefreshButtons(); }, _unsubscriber);
 }
 
 void FriendsElementView::SetData(const FriendData& data)
@@ -56,7 +58,10 @@ void FriendsElementView::RefreshButtons()
     const bool isChanging =
         orders.Has<Calls::OfferFriendshipRequest>(isOffered) || orders.Has<Calls::AcceptFriendRequest>(isHis) ||
         orders.Has<Calls::RejectFriendRequest>(isHis) || orders.Has<Calls::RemoveFriendRequest>(isHis);
-    _greenButton->SetInteractable(!isChanging);
+    const auto squad = StateOf<States::SquadState>().Value();
+    const bool isInvited = _data.ContactType == ContactType::Friend && squad &&
+                           std::ranges::count(squad->Members, _data.PlayerId, &States::SquadMemberState::Uuid);
+    _greenButton->SetInteractable(!isChanging && !isInvited);
     _redButton->SetInteractable(!isChanging);
 }
 
