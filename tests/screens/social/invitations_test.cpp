@@ -1,6 +1,7 @@
 #include "engine/ui/text_label.h"
 #include "meta/friends/friends_messages.h"
 #include "meta/squads/squad_messages.h"
+#include "screens/main/view_utils.h"
 #include "screens/social/info_popup.h"
 #include "screens/social/squads/squad_invitation_modal_view.h"
 #include "screens/social/squads/squad_invite_presenter.h"
@@ -84,7 +85,7 @@ TEST_F(SquadNewsTest, InvitationsWaitForTheirMomentAndComeOnce)
         {[] { Invite("Ann"); }, "", ""},                    // so does the answer to an earlier one
         {[] { GoTo<MetaStoreRoute>(), Invite("Bob"), Invite("Cid"), Expire("Bob"); }, "", ""},
         {GoTo<MetaMainRoute>, "Cid", ""},
-        {[] { Invite("Dan"), Answer(&SquadInvitationModalView::Accept); }, "", "+C "},
+        {[] { Invite("Ann"), Invite("Bob"), Invite("Dan"), Answer(&SquadInvitationModalView::Accept); }, "", "+C "},
         {[] { Invite("Dan"); }, "", ""}, // the others wait for a new one
         {[] { Invite("Eva"); }, "Dan", ""},
         {[] { ModalManager::Instance().RestrictAllowedPopupsTo({}), Answer(&SquadInvitationModalView::Reject); }, "",
@@ -104,6 +105,20 @@ TEST_F(SquadNewsTest, InvitationsWaitForTheirMomentAndComeOnce)
     }
     accepting.Dispose();
     rejecting.Dispose();
+}
+
+TEST_F(SquadNewsTest, AProfileOpensOnlyWhereItWasAskedFor)
+{
+    using namespace Mechanic::Friends::Messages;
+    for (bool hasGoneOn : {true, false})
+    {
+        GoTo<MetaFriendsRoute>();
+        Publish(ShowCharacterProfileMessage());
+        if (hasGoneOn)
+            GoTo<MetaStoreRoute>();
+        Publish(CharacterProfileMessage());
+        EXPECT_NE(ViewUtils::IsCurrentRoute<MetaCharacterStatsRoute>(), hasGoneOn);
+    }
 }
 
 TEST_F(SquadNewsTest, ErrorsAreShownOneByOne)

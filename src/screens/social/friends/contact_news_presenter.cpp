@@ -29,6 +29,8 @@ static bool IsChangingContacts(const States::OrdersState& orders)
 
 void ContactNewsPresenter::OnEnabled()
 {
+    HearMessage<ShowCharacterProfileMessage>(
+        [this](auto&) { _askedForProfileAt = MetaFacade::Current().Router.CurrentRoute().Value(); }, _unsubscriber);
     HearMessage<CharacterProfileMessage>({this, &Self::ShowProfile}, _unsubscriber);
     HearMessage<FriendshipInviteSent>({this, &Self::OnInviteSent}, _unsubscriber);
     HearMessage<AcceptFriendRequestMessage>(
@@ -45,6 +47,10 @@ void ContactNewsPresenter::OnEnabled()
 
 void ContactNewsPresenter::ShowProfile(const CharacterProfileMessage& message)
 {
+    // he has gone on meanwhile
+    if (MetaFacade::Current().Router.CurrentRoute().Value() != _askedForProfileAt)
+        return;
+
     const auto route = std::make_shared<Routes::MetaCharacterStatsRoute>();
     route->PlayerCharacter = message.PlayerCharacter;
     route->LeagueMaxPoints = message.LeagueMaxPoints;

@@ -3,6 +3,7 @@
 #include "meta/friends/friends_messages.h"
 #include "meta/states/friends_state.h"
 #include "screens/names.h"
+#include "ui/routing/ui_route.h"
 
 #include <optional>
 #include <unordered_map>
@@ -44,6 +45,7 @@ private:
     Ref<Lib::Engine::Sprite> _contactIcon;
 
     std::unordered_map<std::string, Change> _changes; // that are under way, by their request
+    UI::Routing::RoutePtr _askedForProfileAt;
     Unsubscriber _unsubscriber;
 };
 

@@ -58,7 +58,7 @@ void SquadInvitePresenter::OnInviteEvent(const std::shared_ptr<const Invite>& in
 
 void SquadInvitePresenter::OnExpired(Guid inviteUuid)
 {
-    _expiredInvites.insert(inviteUuid);
+    _endedInvites.insert(inviteUuid);
     if (inviteUuid == _inviteInHand)
         InviteSetting::Hide<InviteSetting>();
 }
@@ -75,7 +75,8 @@ void SquadInvitePresenter::OnNewInvite(Invite::New invite)
 
 bool SquadInvitePresenter::IsKnown(Guid inviteUuid) const
 {
-    return inviteUuid == _inviteInHand || std::ranges::count(_invites, inviteUuid, &Invite::New::InviteUuid) > 0;
+    return inviteUuid == _inviteInHand || _endedInvites.contains(inviteUuid) ||
+           std::ranges::count(_invites, inviteUuid, &Invite::New::InviteUuid) > 0;
 }
 
 // "Ready" says only that he can be invited; the list of friends knows more.
@@ -106,19 +107,18 @@ Fiber SquadInvitePresenter::ShowInvite(Invite::New invite, bool& isAccepted)
 {
     const auto id = invite.InviteUuid;
     _inviteInHand = id;
-    while (!_expiredInvites.contains(id) && !CanShowPopup())
+    while (!_endedInvites.contains(id) && !CanShowPopup())
         co_await Seconds(1);
-    if (_expiredInvites.erase(id))
+    if (_endedInvites.contains(id))
         co_return;
 
     const auto window = UI::ModalWindows::ShowModal<InviteSetting>(id, invite.Friend);
     co_await window->HiddenTask();
     isAccepted = window->Result() == SquadInvitationModalView::ShowResult::Accept;
-    if (window->Result())
-        co_return;
-
     // one that was taken away without an answer may come again, unless its time is over
-    if (_expiredInvites.erase(id))
+    if (window->Result())
+        _endedInvites.insert(id);
+    else if (_endedInvites.contains(id))
         ShowInfoPopup(invite.Friend.MetaData ? invite.Friend.MetaData->Name : "",
                       Translated("squad_invitation.expired"), _contactIcon);
     else

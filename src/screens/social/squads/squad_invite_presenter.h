@@ -63,9 +63,8 @@ private:
     Ref<Lib::Engine::Sprite> _contactIcon;
 
     std::deque<SquadEvent::Invite::New> _invites;
-    std::unordered_set<Lib::Engine::Guid> _expiredInvites;
-    // The latest that was taken from the queue. A list that was asked for before its answer still names it.
-    std::optional<Lib::Engine::Guid> _inviteInHand;
+    std::unordered_set<Lib::Engine::Guid> _endedInvites; // also answered ones: lists that come late still name them
+    std::optional<Lib::Engine::Guid> _inviteInHand;      // the latest that was taken from the queue
     FiberHandle _showing;
 
     static inline bool _presentationAllowed = false;
