@@ -62,7 +62,6 @@ public:
         Set(CURLOPT_LOW_SPEED_LIMIT, 1L);
         Set(CURLOPT_LOW_SPEED_TIME, static_cast<long>(_request.SilentSeconds));
         Set(CURLOPT_NOSIGNAL, 1L);
-        Set(CURLOPT_SOCKOPTFUNCTION, &Transfer::OnSocket);
 
         // else the end of a transfer waits for a name server that does not answer
         Set(CURLOPT_QUICK_EXIT, 1L);
@@ -195,31 +194,31 @@ private:
         return count;
     }
 
-    // A kept connection may be dead without knowing it, as after a change of networks. Then nobody confirms what is
-    // sent.
-    static int OnSocket(void*, curl_socket_t socket, curlsocktype)
-    {
-        constexpr unsigned milliseconds = 4000;
-        setsockopt(socket, IPPROTO_TCP, TCP_USER_TIMEOUT, &milliseconds, sizeof milliseconds);
-        return CURL_SOCKOPT_OK;
-    }
-
     // just before the request leaves
     static int OnConnected(void* self, char*, char*, int, int localPort)
     {
         auto& transfer = *static_cast<Transfer*>(self);
         transfer._hasConnected = true;
-        transfer._isConnectionSpoilt = transfer.Info<long>(CURLINFO_NUM_CONNECTS) == 0 && transfer.HasUnread(localPort);
+        transfer._isConnectionSpoilt =
+            transfer.Info<long>(CURLINFO_NUM_CONNECTS) == 0 && transfer.IsKeptOneSpoilt(localPort);
         return transfer._isConnectionSpoilt ? CURL_PREREQFUNC_ABORT : CURL_PREREQFUNC_OK;
     }
 
-    // What waits before anything is asked, as the copy of an earlier answer, would be taken for the next one. Later
-    // versions of the library look for it themselves.
-    bool HasUnread(long localPort) const
+    bool IsKeptOneSpoilt(long localPort) const
     {
-        char first;
         const auto kept = std::ranges::find(_sockets, localPort, &Sockets::value_type::second);
-        return kept != _sockets.end() && recv(kept->first, &first, 1, MSG_PEEK | MSG_DONTWAIT) > 0;
+        if (kept == _sockets.end())
+            return false;
+
+        // It may be dead, as after a change of networks: then nobody confirms what is sent there, and the library takes
+        // a new one.
+        constexpr unsigned milliseconds = 4000;
+        setsockopt(kept->first, IPPROTO_TCP, TCP_USER_TIMEOUT, &milliseconds, sizeof milliseconds);
+
+        // What waits before anything is asked, as the copy of an earlier answer, would be taken for the next one. Later
+        // versions of the library look for it themselves.
+        char first;
+        return recv(kept->first, &first, 1, MSG_PEEK | MSG_DONTWAIT) > 0;
     }
 
     HttpRequest _request;
