@@ -2,6 +2,7 @@
 
 #include "app/client/client_app.h"
 #include "app/login/login_chain.h"
+#include "app/login/login_notice.h"
 #include "app/meta/client_meta_host.h"
 #include "app/meta/meta_routes.h"
 #include "app/network_holder.h"
@@ -15,7 +16,6 @@
 #include "config/app_settings/player_settings.h"
 #include "core/bus/message_pub_sub.h"
 #include "engine/base/release_later.h"
-#include "engine_support/localization/localization_manager.h"
 #include "meta/matching/best_server_region_detector.h"
 #include "net/battle/transport/client.h"
 #include "net/meta/channels/channel_client_provider.h"
@@ -23,7 +23,6 @@
 #include "server/managers/tutorial_server_environment.h"
 #include "telemetry/client/client_statistics_emitter_facade.h"
 #include "ui/modals/debug_connect_modal_view.h"
-#include "ui/modals/loading_screen_view.h"
 
 namespace App::Client
 {
@@ -31,7 +30,6 @@ namespace App::Client
 using namespace Lib::Engine;
 using Meta::MetaFacade;
 using UI::ModalWindows::DebugConnectModalView;
-using UI::ModalWindows::LoadingScreenView;
 
 FacadeBuilder::FacadeBuilder(Guid playerGuid, App::NetworkHolder& network,
                              Shared::ABTesting::ABTestingContext& abContext)
@@ -149,11 +147,7 @@ void FacadeBuilder::TellOfFailedLogin()
     if (!_login->HasRegion() && BestServerRegionDetector::Instance().HasRegions())
         return;
 
-    const auto server = GetConnectionContext();
-    LoadingScreenView::OfferRetry(
-        Lib::Localization::LocalizationManager::Instance().LocalizeTextWithParams(
-            "{{loading.sign_in_failed}}", true, {{"[ADDRESS]", Format("{0}:{1}", server.Address, server.Port)}}),
-        [] { MetaFacade::Current().ReconnectToMeta(); });
+    OfferNewLogin(GetConnectionContext());
 }
 
 // -- the facades

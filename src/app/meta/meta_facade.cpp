@@ -1,6 +1,7 @@
 #include "app/meta/meta_facade.h"
 
 #include "app/client/client_app.h"
+#include "app/login/login_notice.h"
 #include "app/meta/loot_box_tracker.h"
 #include "app/meta/meta_routes.h"
 #include "app/meta/meta_services.h"
@@ -142,8 +143,12 @@ void MetaFacade::OfferStates()
 
 void MetaFacade::OnStateArrived(const std::string& name)
 {
-    if (std::erase(_missingStates, name) && _missingStates.empty())
+    if (!std::erase(_missingStates, name))
+        return;
+    if (_missingStates.empty())
         _isReady.SetValue(true);
+    else
+        AwaitStates(); // on a slow line they take their time
 }
 
 void MetaFacade::OnLogin()
@@ -165,6 +170,7 @@ void MetaFacade::ReportMissingStates()
     Logging::DebugLogger::LogError("MetaFacade",
                                    Format("Some required states are still missing after {0}s: {1}",
                                           REQUIRED_STATES_TIMEOUT, fmt::to_string(fmt::join(_missingStates, ","))));
+    OfferNewLogin(_facadeBuilder.GetConnectionContext());
 }
 
 Lib::Scene::ASceneScope* MetaFacade::FindScope(const std::type_info& state)

@@ -202,7 +202,7 @@ static std::function<void(HttpResponse&)> Refuse(int status)
 class StuckLoginTest : public LoginTest, public testing::WithParamInterface<Trouble>
 {};
 
-// What the menus wait for after the login is asked for until it comes.
+// What the menus wait for after the login is asked for until it comes, also without a press.
 TEST_P(StuckLoginTest, SaysSoAndGetsThroughAtARetry)
 {
     const auto& trouble = GetParam();
@@ -218,13 +218,18 @@ TEST_P(StuckLoginTest, SaysSoAndGetsThroughAtARetry)
     RunFor(1);
     EXPECT_FALSE(Shows("Signing in"));
 
-    RunFor(MetaFacade::REQUIRED_STATES_TIMEOUT);
-    EXPECT_EQ(Shows(Format("Signing in at 127.0.0.1:{0} failed.", Line.Port())), trouble.IsLogin);
+    const auto told = Format("Signing in at 127.0.0.1:{0} failed.", Line.Port());
+    RunUntil([&] {
+        RunFrame(0.05);
+        return Shows(told);
+    });
 
     Spoil = nullptr;
     if (trouble.IsLogin)
+    {
         FindFirst<LoadingScreenView>()->OnRetryButtonClick();
-    EXPECT_FALSE(Shows("Signing in"));
+        EXPECT_FALSE(Shows("Signing in"));
+    }
     EXPECT_EQ(RouteAfterLoadingScreen(), "MetaMainRoute");
 }
 
