@@ -6,6 +6,7 @@
 #include "meta/currency/player_currency_service.h"
 #include "meta/inventory/inventory_messages.h"
 #include "net/meta/protocol/account_api.h"
+#include "net/meta/protocol/inventory_api.h"
 #include "net/meta/protocol/store_api.h"
 
 #include <set>
@@ -26,6 +27,9 @@ static bool IsRefusal(const Response& response)
            !dynamic_cast<const UnreadableResponse*>(&response);
 }
 
+// The server took the request, and never answered.
+static bool WasSilent(const Response& response) { return response.StatusCode == 0; }
+
 Requests::Requests(Api::IHttpClient& client, IMetaHost& host) : _client(client), _host(host)
 {
     _unsubscriber.Add(client.AddListener(*this));
@@ -43,10 +47,15 @@ void Requests::Dispose()
 
 void Requests::Ask(Request question, ReceiverHandle asker)
 {
-    // the new one replaces one that would be repeated
+    // the new one replaces one that would be repeated, and no order waits for what has failed often
+    int failures = 0;
+    for (auto& asked : _questions)
+        if (IsSameKind(asked.Sent, question))
+            failures = std::max(failures, asked.Failures);
     std::erase_if(_questions, [&](auto& asked) { return asked.HasFailed && IsSameKind(asked.Sent, question); });
 
-    // While answers are delivered, nothing has left since: one that waits in the line will tell of all that they say.
+    // While answers are delivered, nothing has left since: one that waits in the line will tell of all that they say,
+    // and one that a change has overtaken is sent again.
     const auto path = question->RequestPath();
     const auto known = std::ranges::find(_questions, path, [](auto& asked) { return asked.Sent->RequestPath(); });
     if (_isAnswering && known != _questions.end())
@@ -55,7 +64,7 @@ void Requests::Ask(Request question, ReceiverHandle asker)
         return;
     }
 
-    Send(Question{std::move(question), std::move(asker), ++_lastNumber});
+    Send(Question{std::move(question), std::move(asker), ++_lastNumber, false, failures});
 }
 
 void Requests::Send(const Question& question)
@@ -80,7 +89,7 @@ void Requests::OnAnswer(Question& question, const Response& response)
     if (std::ranges::none_of(_questions, &Question::HasFailed))
         _repeat.AfterRealTime(REPEAT_SECONDS, {this, &Requests::Repeat});
     question.HasFailed = true;
-    ++question.Failures;
+    question.Failures += WasSilent(response) ? MOST_FAILURES : 1; // that took long enough
 }
 
 void Requests::Repeat()
@@ -176,7 +185,8 @@ void Requests::HandleServerEvent(const std::shared_ptr<const Response>& event)
         OnAnswer(*question, *event);
     else if (auto order = std::ranges::find(_orders, event->Request, &PlacedOrder::Sent); order != _orders.end())
         OnAnswer(*order, *event);
-    else if (dynamic_cast<const Calls::AuthorizeByGuidRequest*>(event->Request.get()) && IsRefusal(*event))
+    else if (dynamic_cast<const Calls::AuthorizeByGuidRequest*>(event->Request.get()) &&
+             (IsRefusal(*event) || WasSilent(*event)))
         OnLoginRefused();
 }
 
@@ -230,12 +240,22 @@ static bool IsPurchase(const Request& order)
 
 void Requests::Tell(const std::vector<PlacedOrder>& ended)
 {
+    const auto isUnseen = [this](auto& order) {
+        return std::ranges::any_of(_questions, [&](auto& asked) {
+            return asked.Number > order.LastQuestion && dynamic_cast<const Calls::InventoryRequest*>(asked.Sent.get());
+        });
+    };
     std::set<std::pair<std::string, std::string>> messages;
     for (auto& order : ended)
     {
-        if (order.IsSilent || order.End == End::Done)
+        if (order.IsSilent)
             continue;
-        if (order.End == End::Unclear)
+        if (order.End == End::Done)
+        {
+            if (isUnseen(order))
+                messages.insert({"{{message.popup.request_unclear.title}}", "{{message.popup.request_unseen}}"});
+        }
+        else if (order.End == End::Unclear)
             messages.insert({"{{message.popup.request_unclear.title}}", "{{message.popup.request_unclear}}"});
         else if (IsPurchase(order.Sent))
             messages.insert({"{{message.popup.purchase_failed.title}}", "{{message.popup.purchase_failed.text}}"});

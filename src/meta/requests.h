@@ -23,9 +23,9 @@ using Response = Lib::Net::Http::ServerResponseBase;
 // - An order ends once: done, refused, or unclear, when nobody can tell whether the server has done it. Without a valid
 //   login it waits for the next one, and leaves then. If that is refused, so is the order.
 // - It stays under way until the player can see what came of it: all questions that its answer led to are answered, or
-//   have failed five times.
+//   have failed five times, or once by silence.
 // - If it wasn't done, money, inventory and pass are among them, and then he is told: here, and nowhere else. Of
-//   several that fail together he reads once.
+//   several that fail together he reads once. So he does when the server can't show yet what he got.
 // - An answer is older than what was ordered after its question. FindNewer tells what that is, so that the answer
 //   doesn't undo it.
 //

@@ -166,6 +166,10 @@ TEST_F(ServicesTest, AQuestionIsAskedAgainUntilItIsAnswered)
         Services().Leagues.Invalidate();
         runUntilKnown("League");
 
+        refuse("InventoryRequest", status);
+        EXPECT_TRUE(Holds(Do("buy bronze_crate"), {"{{message.popup.request_unseen}}"}));
+        runUntilKnown("Inventory");
+
         Forge("EquipmentUpdateRequest", 400, "{}");
         refuse("InventoryRequest", status);
         const auto lines = Do("wear leather_cap");

@@ -93,7 +93,12 @@ void PlayerMatching::OnResponse(const Response& response)
     else if (auto* status = ResultOf<MatchmakingStatusResponse>(response))
         HandleStatus(*status);
     else if (RequestOf<Calls::MatchmakingStatusRequest>(response))
+    {
+        // two silences have lasted long enough
+        if (response.StatusCode == 0)
+            _statusErrorCount += STATUS_ERROR_LIMIT / 2 - 1;
         HandleStatusFailure();
+    }
     else if (As<MatchmakingJoinResponse>(response))
     {
         // else he has thought better of it, and a leave follows

@@ -19,8 +19,7 @@ using Logging::DebugLogger;
 
 static constexpr std::string_view Tag = "Lib.Net.Http.HttpRequestDispatcher";
 static constexpr double ResendSeconds = 1;
-static constexpr double QuestionSeconds = 3; // for which what the player does waits
-static constexpr int MostSilences = 4;
+static constexpr double PatienceSeconds = 2; // of the others
 
 HttpRequestDispatcher::HttpRequestDispatcher(const std::string& host, std::uint32_t port)
     : _address(Format("http://{0}:{1}/", host, port)),
@@ -36,7 +35,7 @@ bool HttpRequestDispatcher::Send(std::shared_ptr<const HttpRequestBase> request,
             false, Format("Attempt to create request that requires authorization ({0}) without any token.",
                           TypeOf(*request).FullName));
 
-    _requestQueue.push_back({request, Prepare(*request, token)});
+    _requestQueue.push_back(std::make_shared<PreparedRequest>(request, Prepare(*request, token)));
     StartNext();
     return true;
 }
@@ -45,8 +44,10 @@ void HttpRequestDispatcher::Dispose()
 {
     _isDisposed = true;
     _requestQueue.clear();
-    _currentRequest.reset();
-    _call.Abort();
+    if (_currentRequest)
+        _slowRequests.push_back(std::exchange(_currentRequest, nullptr));
+    for (auto& sent : std::exchange(_slowRequests, {}))
+        sent->Call.Abort();
     _resend.Cancel();
     _patience.Cancel();
 }
@@ -55,7 +56,7 @@ HttpRequest HttpRequestDispatcher::Prepare(const HttpRequestBase& request, const
 {
     HttpRequest message{.Method = request.RequestMethod(),
                         .Url = _address + request.RequestPath(),
-                        .TotalSeconds = TimeoutSeconds,
+                        .TotalSeconds = 0,
                         .SilentSeconds = SilentSeconds};
     if (request.RequiresAuthorization())
         message.Headers.push_back({HEADER_AUTH_TOKEN, token});
@@ -74,94 +75,108 @@ HttpRequest HttpRequestDispatcher::Prepare(const HttpRequestBase& request, const
 
 void HttpRequestDispatcher::StartNext()
 {
-    if (_currentRequest || _requestQueue.empty())
+    const bool isOrderUnderWay = std::ranges::any_of(_slowRequests, &PreparedRequest::IsOrder);
+    const auto next =
+        std::ranges::find_if(_requestQueue, [&](auto& waiting) { return !isOrderUnderWay || !waiting->IsOrder(); });
+    if (_currentRequest || next == _requestQueue.end())
         return;
-    _currentRequest = std::move(_requestQueue.front());
-    _requestQueue.pop_front();
+    _currentRequest = *next;
+    _requestQueue.erase(next);
     SendCurrent();
 }
 
 void HttpRequestDispatcher::SendCurrent()
 {
-    _call = SendHttp(_currentRequest->Message, {this, &HttpRequestDispatcher::OnCompleted});
-    if (!CarriesBody(_currentRequest->Message.Method))
-        _patience.AfterRealTime(QuestionSeconds, {this, &HttpRequestDispatcher::LetOrdersPass});
+    _currentRequest->IsOvertaken = false;
+    const Delegate<void(const Sent&, const HttpResult&)> completed(this, &HttpRequestDispatcher::OnCompleted);
+    _currentRequest->Call = SendHttp(_currentRequest->Message,
+                                     [completed, sent = _currentRequest](auto& result) { completed(sent, result); });
+    _patience.AfterRealTime(PatienceSeconds, {this, &HttpRequestDispatcher::LetOthersPass});
 }
 
-void HttpRequestDispatcher::LetOrdersPass()
+void HttpRequestDispatcher::LetOthersPass()
 {
-    if (std::ranges::any_of(_requestQueue, [](auto& waiting) { return CarriesBody(waiting.Message.Method); }))
-        return _call.Abort();
-    _patience.AfterRealTime(QuestionSeconds, {this, &HttpRequestDispatcher::LetOrdersPass});
-}
-
-void HttpRequestDispatcher::MoveBack()
-{
-    _requestQueue.push_back(*std::exchange(_currentRequest, std::nullopt));
+    _slowRequests.push_back(std::exchange(_currentRequest, nullptr));
     StartNext();
 }
 
-static std::shared_ptr<ServerResponseBase> ReadAnswer(const std::shared_ptr<const HttpRequestBase>& request,
-                                                      const HttpResult& result)
+std::shared_ptr<ServerResponseBase> HttpRequestDispatcher::ReadAnswer(const PreparedRequest& sent,
+                                                                      const HttpResult& result)
 {
     auto& answer = result.Response;
-    auto contentType = FindHeader(answer.Headers, HttpRequestDispatcher::HEADER_CONTENT_TYPE).value_or("");
+    if (Platform() == PlatformKind::Developer && !sent.Request->DisableLogging())
+        EngineLog::Info("{0}", MakeResponseReport(sent.Message, answer));
+
+    auto contentType = FindHeader(answer.Headers, HEADER_CONTENT_TYPE).value_or("");
     if (!contentType.contains(JsonBodySerializer::ContentType))
         DebugLogger::LogError(Tag, Format("Invalid Content-Type received. Expected: {0}, Actual: {1}",
                                           JsonBodySerializer::ContentType, contentType));
     else if (result.IsTooLarge)
-        DebugLogger::LogError(Tag, Format("The answer to {0} is too large", TypeOf(*request).FullName));
+        DebugLogger::LogError(Tag, Format("The answer to {0} is too large", TypeOf(*sent.Request).FullName));
     else
-        return ReadResponse(request, answer.Status, answer.Body);
-    return MakeUnreadableResponse(request, answer.Status);
+        return ReadResponse(sent.Request, answer.Status, answer.Body);
+    return MakeUnreadableResponse(sent.Request, answer.Status);
 }
 
-void HttpRequestDispatcher::OnCompleted(const HttpResult& result)
+void HttpRequestDispatcher::OnCompleted(const Sent& sent, const HttpResult& result)
 {
     if (_isDisposed)
         return;
-    _patience.Cancel();
-    if (result.State == HttpRequestState::Aborted)
-        return MoveBack();
-    TellChange(result);
-    const bool hangs = result.State == HttpRequestState::TimedOut && ++_currentRequest->Silences == MostSilences;
-    if (result.State != HttpRequestState::Finished && !hangs)
-        return ResendLater(result);
 
-    const auto finished = *std::exchange(_currentRequest, std::nullopt);
-    if (Platform() == PlatformKind::Developer && !finished.Request->DisableLogging())
-        EngineLog::Info("{0}", MakeResponseReport(finished.Message, result.Response));
+    const bool wasSlow = std::erase(_slowRequests, sent) > 0;
+    if (!wasSlow)
+        _patience.Cancel();
+
+    const bool hasArrived = result.State == HttpRequestState::Finished;
+    TellChange(*sent, result);
+    sent->WasResent |= !hasArrived;
+    sent->Silences += result.State == HttpRequestState::TimedOut;
+    const bool isToRepeat = hasArrived ? sent->IsOvertaken : !IsGivenUp(*sent);
+    if (isToRepeat && !hasArrived && !wasSlow)
+        return _resend.AfterRealTime(ResendSeconds, {this, &HttpRequestDispatcher::SendCurrent});
+
+    if (!wasSlow)
+        _currentRequest = nullptr;
+    if (isToRepeat)
+    {
+        _requestQueue.insert(sent->IsOrder() ? _requestQueue.begin() : _requestQueue.end(), sent);
+        return StartNext();
+    }
+
+    auto underWay = _slowRequests;
+    if (_currentRequest)
+        underWay.push_back(_currentRequest);
+    for (auto& other : underWay)
+        other->IsOvertaken |= !other->IsOrder() && (sent->IsOrder() || other->Message.Url == sent->Message.Url);
 
     const auto self = Handle();
     Guard(nullptr, [&] {
-        const auto answer = ReadAnswer(finished.Request, result);
-        answer->WasResent = finished.WasResent;
-        OnResponseReceived.Raise(finished.Request, answer);
+        const auto answer = hasArrived ? ReadAnswer(*sent, result) : MakeUnreadableResponse(sent->Request, 0);
+        answer->WasResent = sent->WasResent;
+        OnResponseReceived.Raise(sent->Request, answer);
     });
     if (self.Find())
         StartNext();
 }
 
-void HttpRequestDispatcher::TellChange(const HttpResult& result)
+void HttpRequestDispatcher::TellChange(const PreparedRequest& sent, const HttpResult& result)
 {
     if (std::exchange(_lastState, result.State) == result.State)
         return;
-    auto& message = _currentRequest->Message;
     if (result.State == HttpRequestState::Finished)
         EngineLog::Info("[{0}]: {1} answers again", Tag, _address);
     else
-        DebugLogger::LogError(Tag, Format("Request [{0}] {1} failed with state: {2}{3}", HttpMethodName(message.Method),
-                                          WithoutIds(message.Url), HttpRequestStateName(result.State),
-                                          result.Failure.empty() ? "" : ", " + result.Failure));
+        DebugLogger::LogError(Tag,
+                              Format("Request [{0}] {1} failed with state: {2}{3}", HttpMethodName(sent.Message.Method),
+                                     WithoutIds(sent.Message.Url), HttpRequestStateName(result.State),
+                                     result.Failure.empty() ? "" : ", " + result.Failure));
 }
 
-void HttpRequestDispatcher::ResendLater(const HttpResult& failure)
+bool HttpRequestDispatcher::IsGivenUp(const PreparedRequest& sent)
 {
-    _currentRequest->WasResent = true;
-    const bool isSilentQuestion =
-        failure.State == HttpRequestState::TimedOut && !CarriesBody(_currentRequest->Message.Method);
-    _resend.AfterRealTime(ResendSeconds, {this, isSilentQuestion ? &HttpRequestDispatcher::MoveBack
-                                                                 : &HttpRequestDispatcher::SendCurrent});
+    // nobody waits for what a battle server reports, but a match's result must not be lost
+    const bool isReport = sent.Request->RequestPath().starts_with("internal/");
+    return sent.Silences >= (sent.IsOrder() ? 2 : 1) && !isReport;
 }
 
 }

@@ -8,19 +8,24 @@
 #include <cstdint>
 #include <deque>
 #include <memory>
-#include <optional>
 #include <string>
+#include <vector>
 
 namespace Lib::Net::Http
 {
 
 // Takes requests to the meta server.
 //
-// - One is in flight at a time, so the server sees a player's changes in the order in which he made them.
-// - One that fails on its way is sent again after a second, byte for byte and without limit; the others wait. Its key
-//   tells the server that it is the same one, which may have been done already.
-// - One that hangs on the server must not keep all others from it. A question goes behind them when it is met with
-//   silence, and soon when something that the player does waits. Four silences count as an unreadable answer.
+// - They leave in order, each after the answer to the one before, so the server sees a player's changes in the order in
+//   which he made them.
+// - One that isn't answered soon lets the others pass, or one slow route would hold up the whole game. Only orders,
+//   which change something, never pass each other.
+// - A question that was under way when an order was done, or a newer one like it, is asked anew: its answer may be
+//   older.
+// - What fails on its way is sent again after a second, byte for byte and without limit. Its key tells the server that
+//   it is the same one, which may have been done already.
+// - What the server takes, but never answers, ends as an UnreadableResponse: a question at once, an order the second
+//   time. A battle server's reports don't.
 // - An outage is told when it begins, when it changes its kind and when it is over, however many attempts it takes.
 // - Every answer that arrives is raised, one that can't be read as an UnreadableResponse.
 class HttpRequestDispatcher final : public IHttpRequestDispatcher, public Engine::Receiver
@@ -34,8 +39,7 @@ public:
     HttpRequestDispatcher(const std::string& host, std::uint32_t port);
     ~HttpRequestDispatcher() override { Dispose(); }
 
-    // For an answer to requests sent from now on. A long one may take its time on a slow line, a silent one not.
-    double TimeoutSeconds = 60;
+    // without a byte from the server, for requests sent from now on. A long answer may take its time on a slow line.
     int SilentSeconds = 15;
 
     bool Send(std::shared_ptr<const HttpRequestBase> request, const std::string& token) override;
@@ -51,28 +55,35 @@ private:
     {
         std::shared_ptr<const HttpRequestBase> Request;
         Engine::HttpRequest Message;
+        Engine::HttpCall Call{};
         bool WasResent = false;
         int Silences = 0;
+        bool IsOvertaken = false;
+
+        bool IsOrder() const { return Engine::CarriesBody(Message.Method); }
     };
+    using Sent = std::shared_ptr<PreparedRequest>;
 
     Engine::HttpRequest Prepare(const HttpRequestBase& request, const std::string& token) const;
     void StartNext();
     void SendCurrent();
-    void OnCompleted(const Engine::HttpResult& result);
-    void TellChange(const Engine::HttpResult& result);
-    void ResendLater(const Engine::HttpResult& failure);
-    void LetOrdersPass();
-    void MoveBack();
+    void LetOthersPass();
+    void OnCompleted(const Sent& sent, const Engine::HttpResult& result);
+    void TellChange(const PreparedRequest& sent, const Engine::HttpResult& result);
+
+    static bool IsGivenUp(const PreparedRequest& sent);
+    static std::shared_ptr<ServerResponseBase> ReadAnswer(const PreparedRequest& sent,
+                                                          const Engine::HttpResult& result);
 
     const std::string _address;
     const std::string _version;
 
-    std::optional<PreparedRequest> _currentRequest; // in flight, or waiting for its resend
-    std::deque<PreparedRequest> _requestQueue;
-    Engine::HttpRequestState _lastState = Engine::HttpRequestState::Finished;
-    Engine::HttpCall _call;
+    Sent _currentRequest; // the others wait for its answer, or for its resend
+    std::vector<Sent> _slowRequests;
+    std::deque<Sent> _requestQueue;
     Engine::DelayedCall _resend;
-    Engine::DelayedCall _patience; // with a question
+    Engine::DelayedCall _patience;
+    Engine::HttpRequestState _lastState = Engine::HttpRequestState::Finished;
     bool _isDisposed = false;
 };
 

@@ -84,7 +84,9 @@ DelayedCall* HttpAuthorizationHandler::RepeaterFor(const ServerResponseBase& res
     auto* request = response.Request.get();
     if (As<PreRegisterByGuidRequest>(request) && (IsUnreadable(response) || !As<AccountInfoResponse>(&response)))
         return &_registrationRepeater;
-    if (As<FinishRegisterRequest>(request) && (IsUnreadable(response) || response.StatusCode >= 500))
+    // a player looks at his button meanwhile: after long silence he is told
+    const bool wasSilent = response.StatusCode == 0;
+    if (As<FinishRegisterRequest>(request) && !wasSilent && (IsUnreadable(response) || response.StatusCode >= 500))
         return &_registrationRepeater;
     if (As<AuthorizeByGuidRequest>(request) && (IsUnreadable(response) || response.StatusCode >= 500))
         return &_authorizationRepeater;

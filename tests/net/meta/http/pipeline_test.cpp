@@ -6,6 +6,7 @@
 #include "net/meta/protocol/battle_api.h"
 #include "net/meta/protocol/fleet_api.h"
 #include "net/meta/protocol/friends_api.h"
+#include "net/meta/protocol/matchmaking_api.h"
 #include "net/meta/protocol/store_api.h"
 #include "tests/net/meta/meta_client_test.h"
 
@@ -117,24 +118,26 @@ TEST_F(Pipeline, AFailedRequestIsSentAgainUnchangedWhileTheOthersWait)
     EXPECT_EQ(_listener.Heard.size(), 3u);
 }
 
-TEST_F(Pipeline, SilenceEndsInAResendUntilTheClientIsDisposed)
+TEST_F(Pipeline, WhatIsSlowLetsTheOthersPassButAnOrderNoOrder)
 {
-    _dispatcher->TimeoutSeconds = 0.05;
-    Call<ServersRequest>();
-    Call<GetRegionRequest>();
-    for (auto* path : {"servers/", "preload/", "servers/"}) // a question goes behind the others
-        EXPECT_TRUE(AwaitRequest().contains(path));
+    LogIn();
+    Call<AccountInfoRequest>();
+    Call<OfferFriendshipRequest>("CODE");
+    Call<MatchmakingLeaveRequest>();
+    Call<CurrencyRequest>();
+    auto question = _peer.Next();
+    RunFor(2.1);
+    auto order = _peer.Next();
+    EXPECT_EQ(order.Request.Target, "/private/v1/friends/");
+    RunFor(2.1);
+    EXPECT_EQ(Answer(JsonAnswer("{}")), "/private/v1/bank/");
+    order.Answer(JsonAnswer("{}"));
+    EXPECT_EQ(Answer(JsonAnswer("{}")), "/private/v1/matchmaking/leave");
 
-    _client->Dispose();
-    EXPECT_FALSE(Call<ServersRequest>());
-    RunFor(1.1);
-
-    // whatever were sent now would have arrived before this one ends
-    MakeClient();
-    _dispatcher->TimeoutSeconds = 0.1;
-    Call<GetRegionRequest>();
-    RunUntil([&] { return _log.Lines().size() == 2; });
-    EXPECT_EQ(_peer.Requests.size(), 4u);
+    // what it brings may be older than the new friend
+    question.Answer(JsonAnswer("{}"));
+    EXPECT_EQ(Answer(JsonAnswer("{}")), "/private/v1/account/");
+    EXPECT_EQ(_listener.Heard.size(), 4u);
 }
 
 TEST_F(Pipeline, AnOutageIsToldOnceAndNeverWithAnId)
@@ -155,24 +158,51 @@ TEST_F(Pipeline, AnOutageIsToldOnceAndNeverWithAnId)
     EXPECT_TRUE(_log.Lines()[1].ends_with(_peer.Url() + " answers again"));
 }
 
-TEST_F(Pipeline, WhatHangsOnTheServerKeepsNobodyElseWaitingForGood)
+TEST_F(Pipeline, WhatTheServerNeverAnswersIsGivenUp)
 {
-    LogIn();
-    Call<CurrencyRequest>();
-    auto question = _peer.Next();
-    Call<OfferFriendshipRequest>("CODE");
-    RunFor(3.1);
-    EXPECT_EQ(Answer(JsonAnswer("{}")), "/private/v1/friends/");
-    EXPECT_EQ(Answer(JsonAnswer("{}")), "/private/v1/bank/");
+    struct Report final : PostRequest<CurrencyResponse>
+    {
+        std::string RequestPath() const override { return "internal/report"; }
+        bool HasBody() const override { return false; } // or its bytes would count as no silence
+    };
+    const struct
+    {
+        std::shared_ptr<const HttpRequestBase> Request;
+        int Attempts;
+        bool IsGivenUp;
+    } cases[] = {
+        {std::make_shared<CurrencyRequest>(), 1, true},
+        {std::make_shared<MatchmakingLeaveRequest>(), 2, true},
+        {std::make_shared<Report>(), 3, false},
+    };
+    for (auto& c : cases)
+    {
+        MakeClient();
+        LogIn();
+        _dispatcher->SilentSeconds = 1;
+        _listener.Heard.clear();
+        _client->Call(c.Request);
+        for (int attempts = c.Attempts; attempts > 0; --attempts)
+        {
+            EXPECT_TRUE(_listener.Heard.empty());
+            EXPECT_EQ(AwaitRequest(), "/" + c.Request->RequestPath());
+        }
+        RunUntil([&] { return !c.IsGivenUp || !_listener.Heard.empty(); });
+        EXPECT_TRUE(!c.IsGivenUp || _listener.Heard[0].starts_with("UnreadableResponse 0 for "));
+    }
+}
 
-    _dispatcher->TimeoutSeconds = 0.05;
-    Call<OfferFriendshipRequest>("CODE");
-    _dispatcher->TimeoutSeconds = 15;
-    Call<AccountInfoRequest>();
-    for (int silences = 4; silences > 0; --silences)
-        EXPECT_EQ(AwaitRequest(), "/private/v1/friends/");
-    EXPECT_EQ(AwaitRequest(), "/private/v1/account/");
-    EXPECT_EQ(_listener.Heard.back(), "UnreadableResponse 0 for OfferFriendshipRequest");
+TEST_F(Pipeline, ADisposedClientSendsNothingAgain)
+{
+    Call<ServersRequest>();
+    _peer.Next().Cut();
+    RunUntil([&] { return LogHolds("failed with state: Error"); });
+    _client->Dispose();
+    EXPECT_FALSE(Call<ServersRequest>());
+    RunFor(1.1);
+
+    MakeClient();
+    EXPECT_TRUE(IsSilent());
 }
 
 TEST_F(Pipeline, CallsThatTheLoginDoesNotAllowAreRefusedAtOnce)
