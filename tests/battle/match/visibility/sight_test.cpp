@@ -31,12 +31,13 @@ using namespace Server::Visibility::BakedVisibility;
 using Component::Space::TransformComponent;
 using Lib::Engine::SceneCollider3D;
 
-// Fighters see 15 units far, and 2 into bushes. A blow or a cast shows them for a second.
+// Fighters see as far as these tests say, and 2 into bushes. A blow or a cast shows them for a second.
 class Sight : public LevelTest, private Server::NoBattleStatistics, private Server::IStatisticsDataProvider
 {
 protected:
     static constexpr Vector2 Open{600, 600}, Far{500, 500}, Bush{610, 600}, House{600, 612}, Door{600, 607.5f},
         Hut{590, 612};
+    static constexpr float SightRadius = 15;
 
     Sight()
     {
@@ -73,7 +74,8 @@ protected:
     Entity Add(Vector2 place, int team, bool isHuman = true)
     {
         auto& game = Configs::GameConfigProvider::Instance().GetGameConfig();
-        auto& stats = game.Classes->DefaultClass->GetStatsForLevel(1);
+        auto stats = game.Classes->DefaultClass->GetStatsForLevel(1);
+        stats.VisionRadius = SightRadius;
         auto identity = Yard->Battle.Identities.AllocateIdentity();
         if (isHuman)
             return CreateHumanPlayerSubjectAtPosition(Entities(), game.PlayerConfig, stats, identity, place, team)
@@ -135,8 +137,8 @@ TEST_F(Sight, EndsAtItsRadiusInBushesAndInBuildings)
         bool IsSeen;
         Change ChangeTarget = nullptr;
     } cases[] = {
-        {"at the radius", Open, {585, 600}, true},
-        {"beyond it", Open, {584.99f, 600}, false},
+        {"at the radius", Open, Open - Vector2(SightRadius, 0), true},
+        {"beyond it", Open, Open - Vector2(SightRadius + 0.01f, 0), false},
         {"in bushes", Open, Bush, false},
         {"close by in them", {608, 600}, Bush, true},
         {"out of them", Bush, Open, true},
