@@ -1,6 +1,8 @@
 #include "client/presentation/actors/actor_animation_proxy.h"
 #include "client/presentation/equipment/equipment_proxy.h"
 #include "config/abilities/weapon_config.h"
+#include "config/game_config/game_config.h"
+#include "config/game_config/game_config_provider.h"
 #include "config/items/item_color_config.h"
 #include "config/items/item_configs.h"
 #include "engine/animation/skinned_mesh_renderer.h"
@@ -198,6 +200,27 @@ TEST_F(Dressing, AChangeOfClothesKeepsWhatMustNotStartAgain)
     }
 }
 
+TEST_F(Dressing, AWeaponShinesFromItsGradeOn)
+{
+    const auto lowest = GameConfigProvider::Instance().GetGameConfig().GeneralLootConfig.ShinyWeaponsGrade;
+    const struct
+    {
+        int Grade;
+        bool MayShine, Shines;
+    } cases[] = {{lowest - 1, true, false}, {lowest, true, true}, {lowest, false, false}};
+    for (auto& c : cases)
+    {
+        TakeFighter();
+        auto staff = Weapon("AshStaff");
+        staff.Grade = static_cast<std::uint16_t>(c.Grade);
+        staff.GradeIsShiny = c.MayShine;
+        PutOn({staff, Head("LeatherCap"), Body("LeatherJerkin"), Legs("LeatherBoots")});
+        auto& worn = mannequin->GetAttachment(ItemSlot::Weapon)->Node();
+        EXPECT_EQ(ShownRenderers(worn)[0]->MaterialInUse(0)->GetShader()->Name().ends_with("ShinyWeapon"), c.Shines)
+            << c.Grade << c.MayShine;
+    }
+}
+
 TEST_F(Dressing, ABattleAsksOnlyForWhatHasChanged)
 {
     using Lib::Engine::Resources::ResourceId;
@@ -217,22 +240,14 @@ TEST_F(Dressing, ABattleAsksOnlyForWhatHasChanged)
         Settle(*mannequin);
         return Shown();
     };
-    auto weaponShader = [&] {
-        return ShownRenderers(mannequin->GetAttachment(ItemSlot::Weapon)->Node())[0]
-            ->MaterialInUse(0)
-            ->GetShader()
-            ->Name();
-    };
     TakeFighter();
     EXPECT_EQ(dress(), "BatWings GreatSword IronCuirass IronGreaves IronHelmet");
-    EXPECT_EQ(weaponShader(), "Actor");
 
     const Ref<AAttachment> helmet = mannequin->GetAttachment(ItemSlot::Head);
     items.Head.Color = ResourceId<ItemColorConfig>::GetId(&Load<ItemColorConfig>("Preloaded/Config/Items/Colors/Gold"));
     items.SelectWeapon(false);
     EXPECT_EQ(dress(), "AshStaff BatWings IronCuirass IronGreaves IronHelmet");
     EXPECT_TRUE(helmet);
-    EXPECT_TRUE(weaponShader().ends_with("ShinyWeapon"));
 
     // the next user of the view has the same items
     ObjectPool::ReturnOrDestroy(*fighter);
