@@ -94,7 +94,14 @@ public:
     explicit TutorialSpawnStageSystem(Server::BattleWorld& battle) : _battle(battle) {}
 
 private:
-    void OnCreate() override { _aliveEntities = MakeQuery().All<TagAlive, StageID>().IncludeDisabled(); }
+    // farther than this, the pointer leads to them
+    static constexpr float AtHand = 7;
+
+    void OnCreate() override
+    {
+        _aliveEntities = MakeQuery().All<TagAlive, StageID, TransformComponent>().IncludeDisabled();
+        _humans = MakeQuery().All<TagPlayer, TransformComponent>().None<BotIdComponent>();
+    }
 
     void OnStageStarted(const SpawnStage& stage) override
     {
@@ -104,6 +111,21 @@ private:
         for (auto& point : stage.GetBotSpawnPoints())
             Present(stage, SpawnBot(point.MapPosition(), *point.Bot));
     }
+
+    // They appear at their place, and the player may have run past it.
+    void OnStageUpdate(const SpawnStage& stage) override
+    {
+        Manager().TargetPosition.reset();
+        _humans.ForEach([&](TransformComponent& human) {
+            _aliveEntities.ForEach([&](StageID& owner, TransformComponent& opponent) {
+                if (owner.Value == stage.StageEntitiesMarker &&
+                    glm::distance(human.Position, opponent.Position) > AtHand)
+                    Manager().TargetPosition = opponent.Position;
+            });
+        });
+    }
+
+    void OnStageFinished(const SpawnStage&) override { Manager().TargetPosition.reset(); }
 
     bool IsStageCompleted(const SpawnStage& stage) override
     {
@@ -144,6 +166,7 @@ private:
     // each bot has a team of its own
     std::int32_t _botTeamIdSequence = 4096;
     ECS::Query _aliveEntities;
+    ECS::Query _humans;
 };
 
 class TutorialEquipmentStageSystem final : public ATutorialStageSystem<WaitForEquipmentStage>
