@@ -25,6 +25,11 @@ void InputMap::Load(AssetStore& content) { current = content.Load<InputMap>("Inp
 const InputAxis& InputMap::FindAxis(std::string_view name) { return Find(&InputMap::Axes, name, "axis"); }
 const InputButton& InputMap::FindButton(std::string_view name) { return Find(&InputMap::Buttons, name, "button"); }
 
+std::span<const InputButton> InputMap::AllButtons()
+{
+    return current ? std::span<const InputButton>(current->Buttons) : std::span<const InputButton>();
+}
+
 void InputAxis::Describe(TypeBuilder<InputAxis>& type) { type.Define({FIELD(Name), FIELD(Negative), FIELD(Positive)}); }
 void InputButton::Describe(TypeBuilder<InputButton>& type) { type.Define({FIELD(Name), FIELD(Keys)}); }
 void InputMap::Describe(TypeBuilder<InputMap>& type) { type.Define<Asset>({FIELD(Axes), FIELD(Buttons)}); }

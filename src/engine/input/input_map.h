@@ -3,6 +3,7 @@
 #include "engine/assets/asset.h"
 #include "engine/input/key.h"
 
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -42,6 +43,7 @@ public:
     // An unknown name throws an ArgumentError.
     static const InputAxis& FindAxis(std::string_view name);
     static const InputButton& FindButton(std::string_view name);
+    static std::span<const InputButton> AllButtons();
 
     static void Describe(TypeBuilder<InputMap>& type);
 };

@@ -23,18 +23,29 @@ static std::string CapOf(const std::vector<Key>& keys)
     return name;
 }
 
+static std::string WalkingKeys()
+{
+    const auto& across = InputMap::FindAxis(PcInputController::HORIZONTAL_MOVEMENT_AXIS);
+    const auto& along = InputMap::FindAxis(PcInputController::VERTICAL_MOVEMENT_AXIS);
+    return Format("{0} {1} {2} {3}", CapOf(along.Positive), CapOf(across.Negative), CapOf(along.Negative),
+                  CapOf(across.Positive));
+}
+
+Lib::Localization::NamedParameters KeyNames()
+{
+    Lib::Localization::NamedParameters names{{"[Walk]", WalkingKeys()}};
+    for (const auto& button : InputMap::AllButtons())
+        names.emplace_back("[" + button.Name + "]", CapOf(button.Keys));
+    return names;
+}
+
 void KeyTag::OnCreated()
 {
     if (Device::IsTouchDevice)
         return Node().SetActive(false);
 
     if (_showsWalking)
-    {
-        const auto& across = InputMap::FindAxis(PcInputController::HORIZONTAL_MOVEMENT_AXIS);
-        const auto& along = InputMap::FindAxis(PcInputController::VERTICAL_MOVEMENT_AXIS);
-        _label->SetCaption(Format("{0} {1} {2} {3}", CapOf(along.Positive), CapOf(across.Negative),
-                                  CapOf(along.Negative), CapOf(across.Positive)));
-    }
+        _label->SetCaption(WalkingKeys());
     else if (!_input.empty())
         ShowKeyOf(_input);
 }

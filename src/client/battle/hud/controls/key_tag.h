@@ -1,9 +1,13 @@
 #pragma once
 
 #include "client/battle/hud/hud_names.h"
+#include "engine_support/localization/localization_manager.h"
 
 namespace App::Client::Battle::Views
 {
+
+// How texts name the keys: "[Weapon]" stands for "Space", "[Walk]" for "W A S D".
+Lib::Localization::NamedParameters KeyNames();
 
 // Tells which key works a control. A touch screen shows none.
 class KeyTag final : public SceneBehaviour

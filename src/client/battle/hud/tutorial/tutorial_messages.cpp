@@ -1,6 +1,8 @@
 #include "client/battle/hud/tutorial/tutorial_messages.h"
 
+#include "client/battle/hud/controls/key_tag.h"
 #include "engine/describe/type_builder.h"
+#include "engine/device/device.h"
 #include "engine/scene/rect_transform.h"
 #include "engine/scene/scene_node.h"
 #include "engine/ui/graphics/image.h"
@@ -61,11 +63,30 @@ void TutorialText::OnCreated()
     _animatedShowing->SetIsShown(false);
 }
 
+struct Words
+{
+    std::string Text;
+    Lib::Localization::NamedParameters Values;
+};
+
+// A hint that speaks of fingers has another text for who plays with keys.
+static Words WordsOf(std::string_view key)
+{
+    const auto withKeys = std::string(key) + ".keys";
+    const auto* language = LocalizationManager::Instance().CurrentLanguageConfig();
+    if (!Lib::Engine::Device::IsTouchDevice && language && language->FindTranslation(withKeys))
+        return {LocalizationManager::WrapKey(withKeys), KeyNames()};
+    return {LocalizationManager::WrapKey(key), {}};
+}
+
 // a process without a screen chooses no language
 static std::string Translated(std::string_view key)
 {
     auto& languages = LocalizationManager::Instance();
-    return languages.IsReady() ? languages.LocalizeKey(key, "", true) : std::string(key);
+    if (!languages.IsReady())
+        return std::string(key);
+    const auto words = WordsOf(key);
+    return languages.LocalizeTextWithParams(words.Text, true, words.Values);
 }
 
 void TutorialText::SetText(std::string_view localizationKey)
@@ -90,7 +111,8 @@ void TutorialText::OnTransitionCompleted(bool isShown)
 void TutorialText::ShowText(std::string_view localizationKey)
 {
     _text->SetCaption(Translated(localizationKey));
-    Lib::Localization::SetLocalizedKey(*_text, std::string(localizationKey)); // for another language
+    auto words = WordsOf(localizationKey);
+    Lib::Localization::SetLocalizedText(*_text, std::move(words.Text), std::move(words.Values)); // for another language
     Show();
 }
 
