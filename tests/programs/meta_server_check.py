@@ -19,6 +19,7 @@ SERVER, CLIENT = sys.argv[1:3]
 SEED = int(sys.argv[3]) if len(sys.argv) > 3 else 1
 VETERAN = "00000001-0000-4000-8000-000000000001"
 FLEET_TOKEN = "the-secret-token"
+STORE = json.loads(Path("content/Preloaded/Config/Meta/StoreConfig.asset").read_text())["$nested"]
 
 
 class Server:
@@ -128,7 +129,7 @@ def survives_kills(folder):
             server.kill()
             server.start()
             if (after := state()) != before:
-                before[0]["premium"] -= 30
+                before[0]["premium"] -= STORE["SilverCrate"]["Price"]["Amount"]
                 crates = before[1]["inventory"]["crates"]
                 crates["silver_crate"] = crates.get("silver_crate", 0) + 1
             assert after == before

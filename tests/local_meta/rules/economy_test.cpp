@@ -1,4 +1,6 @@
 #include "config/items/wearable_item_config.h"
+#include "config/meta/battle_pass_config.h"
+#include "config/meta/reward.h"
 #include "config/meta/store_config.h"
 #include "local_meta/rules/battle_pass.h"
 #include "local_meta/rules/configs.h"
@@ -7,6 +9,7 @@
 #include "local_meta/rules/loot.h"
 #include "local_meta/rules/offers.h"
 #include "local_meta/rules/store.h"
+#include "local_meta/rules/tasks.h"
 #include "tests/local_meta/rules/rules_test.h"
 
 #include <fmt/format.h>
@@ -97,8 +100,8 @@ TEST_F(Economy, RequestsAreBookedOrRefused)
         {GIVEN(AddTo(a.Inventory.Crates, "gone", 1)), ASK(ViewInventory(a)), R"("crates":{})", R"(crates={"gone":1})"},
 
         // level-ups
-        {GIVEN(Add(a, "studded_cap"), a.Soft = 1000), ASK(LevelUpItem(a, {2, {5, 4}})), R"("fee":25)", "soft=975 worn=1,2,3,0 items=2 2:iron_helmet/2/235//"},
-        {GIVEN(a.Soft = 9), ASK(LevelUpItem(a, {2, {4}})), "Not enough currency"},
+        {GIVEN(Add(a, "studded_cap"), a.Soft = 1000), ASK(LevelUpItem(a, {2, {5, 4}})), R"("fee":12)", "soft=988 worn=1,2,3,0 items=2 2:iron_helmet/2/235//"},
+        {GIVEN(a.Soft = 4), ASK(LevelUpItem(a, {2, {4}})), "Not enough currency"},
         {nullptr, ASK(LevelUpItem(a, {2, {4, 4}})), "no such item"},
         {nullptr, ASK(LevelUpItem(a, {2, {2}})), "takes other items"},
         {GIVEN(Add(a, "cloth_hood")), ASK(LevelUpItem(a, {2, {5}})), "Default items"},
@@ -128,7 +131,7 @@ TEST_F(Economy, RequestsAreBookedOrRefused)
         {nullptr, ASK(Buy(a, "soft_500")), R"("amount":500)", "soft=1000 hard=30"},
         {nullptr, ASK(Buy(a, "hard_80")), R"("amount":80)", "soft=500 hard=130"},
         {GIVEN(a.Hard = INT32_MAX - 5), ASK(Buy(a, "hard_80")), R"("amount":5)", "hard=2147483647"},
-        {nullptr, ASK(Buy(a, "bronze_crate")), "bronze_crate", R"(soft=200 crates={"bronze_crate":1})"},
+        {nullptr, ASK(Buy(a, "bronze_crate")), "bronze_crate", R"(soft=0 crates={"bronze_crate":1})"},
         {nullptr, ASK(Buy(a, "gold_crate")), "Not enough currency"},
         {nullptr, ASK(Buy(a, "starter_offer")), "no such product"},
         {nullptr, ASK(BuyOffer(a, ViewOffers(NewAccount("")).at(0).Uuid)), "no such offer"},
@@ -155,8 +158,8 @@ TEST_F(Economy, RequestsAreBookedOrRefused)
         {GIVEN(a.Pass.Points = 80), ASK(ReceivePassReward(a, PassReward("stage_1_prem"))), "No such reward"},
         {GIVEN(a.Pass.Points = 80, GivePass(a)), ASK(ReceivePassReward(a, PassReward("stage_1_prem"))), "hard", "hard=70"},
         {GIVEN(a.Pass.Points = 90, a.Hard = 240), ASK(Buy(a, "pass_levels_5")), "", "hard=0 pass=490"},
-        {GIVEN(a.Pass.Points = 2399), ASK(Buy(a, "pass_levels_1")), "", "pass=2400"},
-        {GIVEN(a.Pass.Points = 2400), ASK(Buy(a, "pass_levels_1")), "so many levels"},
+        {GIVEN(a.Pass.Points = 2399, a.Hard = 60), ASK(Buy(a, "pass_levels_1")), "", "pass=2400"},
+        {GIVEN(a.Pass.Points = 2400, a.Hard = 60), ASK(Buy(a, "pass_levels_1")), "so many levels"},
         {nullptr, ASK(Buy(a, "pass_plus")), "", "hard=50 pass=800+"},
         {GIVEN(GivePass(a)), ASK(Buy(a, "pass")), "no pass to buy"},
 
@@ -253,6 +256,51 @@ TEST_F(Economy, TheHintsOfCratesAreTrue)
         }
         EXPECT_NEAR(100.0 * colors / Rolls, said["ungra[CHANCE]"] + 100 * said["color[COUNT]"], 7);
     }
+}
+
+// What is dearer is the better bargain, and nobody gets back the crystals that he pays.
+TEST_F(Economy, PricesKeepTheirOrder)
+{
+    using enum Mechanic::Store::Model::StoreProductType;
+    const auto fresh = NewBarbarian();
+    const auto expectOrder = [](const std::vector<std::pair<std::uint32_t, std::uint32_t>>& offers) {
+        for (std::size_t i = 1; i < offers.size(); ++i)
+        {
+            const auto [price, amount] = offers[i];
+            const auto [lowerPrice, lowerAmount] = offers[i - 1];
+            EXPECT_LT(price * lowerAmount, lowerPrice * amount) << amount << " for " << price;
+        }
+    };
+
+    auto& store = *GameOf(fresh).StoreConfig;
+    for (auto type : {Hard, Soft, BattlePassLevel})
+    {
+        std::vector<std::pair<std::uint32_t, std::uint32_t>> packs;
+        for (auto* pack : store.GetProductsByType(type))
+            packs.emplace_back(pack->Price.Amount, pack->Amount);
+        expectOrder(packs);
+    }
+
+    std::vector<std::pair<std::uint32_t, std::uint32_t>> tokens;
+    for (std::string crate : {"silver_crate", "gold_crate", "diamond_crate"})
+    {
+        auto account = fresh;
+        Open(account, crate);
+        tokens.emplace_back(FindProductConfig(fresh, crate)->Price.Amount, account.Inventory.Classes[0].Tokens);
+    }
+    expectOrder(tokens);
+
+    auto& stages = CurrentSeasonOf(fresh)->Stages;
+    for (auto* levels : store.GetProductsByType(BattlePassLevel))
+        for (std::size_t first = 0; first + levels->Amount <= stages.size(); ++first)
+        {
+            std::uint32_t crystals = 0;
+            for (std::size_t stage = first; stage < first + levels->Amount; ++stage)
+                for (auto* reward : {&stages[stage].FreeReward, &stages[stage].PremiumReward})
+                    if (auto* money = dynamic_cast<const Configs::CurrencyReward*>(reward->Item.get()))
+                        crystals += money->Type == Mechanic::Store::Model::CurrencyType::Hard ? money->Amount : 0;
+            EXPECT_LT(crystals, levels->Price.Amount) << levels->Amount << " levels from " << first + 1;
+        }
 }
 
 }

@@ -72,7 +72,7 @@ TEST_F(PassClaimsTest, TwoQuickTapsAreGivenAndPaidOnce)
     EXPECT_GT(TapTwice("Tiles", "Levels[0]/Buy"), 0);
     PlayUntil([&] { return Pass().Points > points; });
     RunFor(1);
-    EXPECT_EQ(StateOf<States::CurrencyState>().Value()->PlayerCurrencies.HardCurrency, 50);
+    EXPECT_EQ(StateOf<States::CurrencyState>().Value()->PlayerCurrencies.HardCurrency, 40);
     EXPECT_EQ(Pass().Points, points + 80); // one level
 }
 
