@@ -241,7 +241,12 @@ TEST_F(WardrobeTest, WhatARefusedImprovementWouldHaveUsedUpIsOfferedAgain)
     Await([&] { model.Init(Inventory()->Items.GetById(ironHelmet)); });
     const auto all = std::exchange(offered, 0);
 
-    // he hasn't the gold for so many
+    // his other device spends the gold
+    const auto token = Server.LogIn(Lib::Engine::Guid::Parse(brand)).Token;
+    const App::LocalMeta::Calls::ItemChangeModelsRequest looks(
+        {{firstCap, "studded_cap_model"}, {firstCap + 1, "studded_cap_model"}});
+    EXPECT_EQ(Server.Send(looks, token).Status, 200);
+
     for (auto& item : Inventory()->Items.Available())
         if (item.Id != ironHelmet)
         {
