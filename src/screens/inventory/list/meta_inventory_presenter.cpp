@@ -49,6 +49,8 @@ void MetaInventoryPresenter::OnCreated()
     SubscribeWith(_model.PopupMessage, {this, &Self::OnChangePopupMessage}, until);
     _appearanceModeSwitchPresenter->Init(_model.AppearanceMode);
 
+    AddListenerWith(
+        _itemsDataSource->DataProvided, [this](auto& setting) { _itemsViewed.insert(setting.Item.Id); }, until);
     _scrollSettings.Scroll->SetDataSource(_itemsDataSource);
 }
 
@@ -101,13 +103,8 @@ Fiber MetaInventoryPresenter::PopulateScrollSource()
     const auto countBefore = cells.size();
     cells.clear();
     for (auto& item : _model.AvailableItems)
-    {
         cells.push_back(
             {static_cast<int>(cells.size()), item, _model.SelectedItems.Contains(item), _model.IsEntityViewed(item)});
-        // The whole list counts as seen: nobody scrolls through hundreds of pieces to be rid of a badge.
-        if (!item.IsViewed)
-            _itemsViewed.insert(item.Id);
-    }
 
     auto& list = *_scrollSettings.Scroll;
     list.TotalCount = static_cast<int>(cells.size());
