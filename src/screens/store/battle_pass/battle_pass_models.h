@@ -64,6 +64,9 @@ public:
         // the stages that are still to complete, with the current one
         int LevelLeftTillMax() const { return IsMaxPointsReached() ? 0 : MaxLevel - Level + 1; }
 
+        // so many tiles of the track are reached
+        int LevelsDone() const { return MaxLevel + 1 - LevelLeftTillMax(); }
+
         bool operator==(const XpData&) const = default;
     };
 

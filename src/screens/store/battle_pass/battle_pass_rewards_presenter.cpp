@@ -133,7 +133,7 @@ void BattlePassRewardsPresenter::WriteXp(const XpData& xp)
 {
     if (std::exchange(_written, xp) == xp)
         return;
-    WriteText(_levelText, Format("{0} {1}", xp.Level, Wrapped("battle_pass.level")));
+    WriteText(_levelText, Format("{0} {1}", xp.LevelsDone(), Wrapped("battle_pass.level")));
     WriteValue(_xpText, xp.StageProgress());
     _xpBar->SetFillAmount(static_cast<float>(xp.Points()) / static_cast<float>(std::max(xp.StagePoints(), 1)));
 }

@@ -37,7 +37,7 @@ void MetaBattlePassButtonPresenter::SetXp(const BattlePassModel::XpData& xp)
     // before the first state there is nothing to compare with
     if (_model.Stages.Value().empty())
         return;
-    WriteNumber(_pointsText, xp.Level);
+    WriteNumber(_pointsText, xp.LevelsDone());
     UpdateXpBar(xp);
 }
 
