@@ -157,7 +157,7 @@ void LeagueGiftView::SetupSlider()
     ShowMarker(!IsLastStage() && fraction >= 0 && fraction < 1);
 }
 
-Fiber LeagueGiftView::PlayFillAnimation(int currentAmountPoints, int lastAmountPoints)
+Fiber LeagueGiftView::PlayFillAnimation(int currentAmountPoints, int lastAmountPoints, float timeFactor)
 {
     if (_setting.PrizeState == PrizeState::Locked)
     {
@@ -172,10 +172,10 @@ Fiber LeagueGiftView::PlayFillAnimation(int currentAmountPoints, int lastAmountP
 
     const int end = std::clamp(currentAmountPoints, _setting.MinPoints, _setting.MaxPoints);
     auto count = [this](int points) { WriteNumber(_leaguePointsText, _setting.CurrentPoints = points); };
+    const float time = _sliderAnimationTime * timeFactor;
     const auto fill = MakeSequence().SetTarget(this).SetEase(Ease::InOutCubic);
-    fill.Append(TweenTo(*_progressSlider, &Slider::Value, &Slider::SetValue, GetFractionAndSetupPlaceColor(end),
-                        _sliderAnimationTime))
-        .Join(TweenTo([lastAmountPoints] { return lastAmountPoints; }, count, end, _sliderAnimationTime))
+    fill.Append(TweenTo(*_progressSlider, &Slider::Value, &Slider::SetValue, GetFractionAndSetupPlaceColor(end), time))
+        .Join(TweenTo([lastAmountPoints] { return lastAmountPoints; }, count, end, time))
         .OnComplete([this] { SetupSlider(); });
     _fill.SetTween(fill);
 

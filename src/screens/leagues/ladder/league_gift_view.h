@@ -25,8 +25,9 @@ public:
 
     void Init(const LeagueStageData& setting) override;
 
-    // Opens the stage and runs its bar; Setting() has the outcome. Stopping the fiber stops the bar.
-    Fiber PlayFillAnimation(int currentAmountPoints, int lastAmountPoints);
+    // Opens the stage and runs its bar, with a factor below 1 in less time; Setting() has the outcome. Stopping the
+    // fiber stops the bar.
+    Fiber PlayFillAnimation(int currentAmountPoints, int lastAmountPoints, float timeFactor);
     const LeagueStageData& Setting() const { return _setting; }
 
     static void Describe(TypeBuilder<LeagueGiftView>& type);

@@ -140,16 +140,22 @@ Fiber MetaLeaguePresenter::ProgressAnimation(int stageIndex)
 {
     _isFilling = true;
     UpdateBlocker();
+
+    // nobody waits longer than for four stages, however long he hasn't looked
+    const auto toFill = std::ranges::count_if(_model->Leagues, [this](auto& stage) {
+        return stage.MaxPoints > _model->LastSeenPoints && stage.MinPoints < _model->Points;
+    });
+    const float timeFactor = std::min(1.f, 4.f / static_cast<float>(std::max<std::ptrdiff_t>(toFill, 1)));
     while (auto* cell = _scroll->GetItemsRectIfVisible(stageIndex))
     {
         const auto gift = cell->Node().FindComponent<LeagueGiftView>();
-        co_await gift->PlayFillAnimation(_model->Points, _model->LastSeenPoints);
+        co_await gift->PlayFillAnimation(_model->Points, _model->LastSeenPoints, timeFactor);
 
         const auto filled = gift->Setting();
         _model->RegisterStage(stageIndex, filled);
         if (filled.MaxPoints > _model->Points || ++stageIndex == _model->Leagues.Count())
             break;
-        co_await ScrollToIndex(stageIndex);
+        co_await ScrollToIndex(stageIndex, timeFactor);
     }
     _model->SetupFirstReadyToOpenStageIndex();
     _isFilling = false;
@@ -174,11 +180,11 @@ void MetaLeaguePresenter::UpdateBlocker()
 
 // -- scrolling
 
-Tween MetaLeaguePresenter::ScrollToIndex(int index)
+Tween MetaLeaguePresenter::ScrollToIndex(int index, float timeFactor)
 {
     KillScrollTween();
     auto leave = [scroll = _scroll, index](float way) { scroll->ScrollBy(scroll->WayToCenter(index) - way); };
-    return TweenTo([scroll = _scroll, index] { return scroll->WayToCenter(index); }, leave, 0.f, 0.5)
+    return TweenTo([scroll = _scroll, index] { return scroll->WayToCenter(index); }, leave, 0.f, 0.5f * timeFactor)
         .SetTarget(_scroll);
 }
 

@@ -38,7 +38,7 @@ private:
     void CancelAnimation();
     void UpdateBlocker();
 
-    Lib::Engine::Tween ScrollToIndex(int index);
+    Lib::Engine::Tween ScrollToIndex(int index, float timeFactor = 1);
     void KillScrollTween();
     void ScrollToStage(int index);
     void ChangeScrollButtonsState();
