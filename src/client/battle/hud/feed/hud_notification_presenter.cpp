@@ -12,6 +12,8 @@
 #include "engine/ui/layout/line_layout_group.h"
 #include "engine_support/pooling/object_pool.h"
 
+#include <algorithm>
+
 namespace App::Client::Battle::Views
 {
 
@@ -60,7 +62,10 @@ void HudNotificationPresenter::CreateDiffViews(const DiffMessage& message)
     if (!loot || !loot->ItemConfig)
         return;
 
-    for (const auto& diff : message.Diff)
+    // nothing better greets with what it takes away
+    auto changes = message.Diff;
+    std::ranges::stable_partition(changes, [](auto& diff) { return diff.Value > 0; });
+    for (const auto& diff : changes)
         if (const auto* stat = diff.StatId.Resource())
             EnqueueNotification({_diffBlueprint, [=, icon = loot->ItemConfig->Sprite()](SceneNode& view) {
                                      view.FindComponent<DiffView>()->Init(icon, *stat, diff.Value, diff.Operation);
