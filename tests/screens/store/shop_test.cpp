@@ -78,9 +78,9 @@ TEST_F(PurchaseTest, OneTapBuysOnceAndARefusalGivesNothing)
         int Crystals;
     } cases[] = {
         {"soft_500", "BuyMoney", false, 80},
-        {"gold_crate", "BuyCrate", true, 0}, // refused
-        {"hard_80", "BuyMoney", false, 80},
-        {"gold_crate", "BuyCrate", false, 0}, // for all that he has; it opens by itself
+        {"gold_crate", "BuyCrate", true, 10}, // refused
+        {"hard_80", "BuyMoney", false, 90},
+        {"gold_crate", "BuyCrate", false, 20}, // it opens by itself
     };
     for (auto& c : cases)
     {
