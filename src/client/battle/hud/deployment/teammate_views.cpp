@@ -55,7 +55,9 @@ void DeployTeammateFixedListView::Describe(TypeBuilder<DeployTeammateFixedListVi
 
 void UndeployedTeammatesView::Init(const DeploySettings& settings)
 {
-    TeammatesWithNoSelection.Init(TeammatesAt(settings, -1));
+    const auto undecided = TeammatesAt(settings, -1);
+    TeammatesWithNoSelection.Init(undecided);
+    HasEverybodyChosen.Init(undecided.empty());
     ProcessNotifications(settings);
     PlayNextNotificationIfNeeded();
 }
@@ -113,6 +115,7 @@ void UndeployedTeammatesView::Describe(TypeBuilder<UndeployedTeammatesView>& typ
 {
     type.Define<SceneBehaviour>({
         FIELD(TeammatesWithNoSelection),
+        FIELD(HasEverybodyChosen),
         FIELD(IsShowingNotification),
         FIELD(CurrentNotification),
         FIELD(NotificationCanvas, .Required = true),

@@ -61,6 +61,7 @@ private:
     Lib::Engine::Fiber SlideOut();
 
     InitializableRef<DeploySeats> TeammatesWithNoSelection;
+    InitializableRef<bool> HasEverybodyChosen;
     InitializableRef<bool> IsShowingNotification;
     InitializableRef<DeploySeat> CurrentNotification;
     Ref<CanvasGroup> NotificationCanvas;
