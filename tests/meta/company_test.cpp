@@ -171,8 +171,10 @@ TEST_F(CompanyTest, ASquadFormsIsFoundAgainAndShrinks)
     AwaitWithNewLine({"of 2 [Alma, Boris]"});
     EXPECT_FALSE(Holds(Settle(), {"state Squad none"}));
 
+    // he leaves before she is there again
+    _player->Channels.WarmUpChannelClient();
     boris.Push("squad:lobby", "squad:leave");
-    Await({"squad left by Boris"});
+    AwaitOverTime({"squad left by Boris"});
 }
 
 TEST_F(CompanyTest, ANewcomerWithTheFlagStartsInADuo)

@@ -230,9 +230,12 @@ void SquadManager::OnCurrentSquad(const CurrentSquadResponse& reply)
 
 void SquadManager::OnSquadJoined(const SquadCreationResponse& reply)
 {
-    if (!ReportsError(reply.Error))
-        _squadState.SetValue(reply.Result ? std::make_shared<States::SquadState>(States::ToMetaModel(*reply.Result))
-                                          : nullptr);
+    if (ReportsError(reply.Error))
+        return;
+    if (reply.Result && Sees(reply.Result->SquadUuid))
+        OnSquadUpdate(*reply.Result); // tells who has left while the line was away
+    _squadState.SetValue(reply.Result ? std::make_shared<States::SquadState>(States::ToMetaModel(*reply.Result))
+                                      : nullptr);
 }
 
 void SquadManager::OnCreated(const SquadCreationResponse& reply)
