@@ -94,6 +94,17 @@ protected:
         });
     }
 
+    // while her line is renewed
+    void ExpectNoDuoAfter(const Texts& commands)
+    {
+        _player->Channels.WarmUpChannelClient();
+        for (auto& command : commands)
+            Command(command);
+        Command("say all joined?");
+        AwaitOverTime({"chat Alma: all joined?"});
+        EXPECT_FALSE(Holds(Say("and heard"), {"Squad of 2"}));
+    }
+
     std::string Contacts() { return TextOf(*Services().Sockets.FriendsState().Value()); }
 };
 
@@ -190,13 +201,7 @@ TEST_F(CompanyTest, ANewcomersOwnChoiceComesLast)
     Host().IsTutorialFinished = false;
     Host().Flags.SetFlags(Texts{"TeamMode_FTUE_target"});
     for (auto* choice : {"squad 3", "squad 1"})
-    {
-        _player->Channels.WarmUpChannelClient();
-        Command(choice);
-        Command("say all joined?");
-        AwaitOverTime({"chat Alma: all joined?"});
-        EXPECT_FALSE(Holds(Say("and heard"), {"Squad of 2"}));
-    }
+        ExpectNoDuoAfter({choice});
 }
 
 // His own squad, which the server names when the lobby is joined anew, doesn't say that he is where he was invited to.
@@ -239,14 +244,7 @@ TEST_F(CompanyTest, WhatSheDoesArrivesOnceWhileHerLineIsRenewed)
 TEST_F(CompanyTest, WhoGoesAloneNoLongerWaitsForASquad)
 {
     for (auto* change : {"queue", "squad 1"})
-    {
-        _player->Channels.WarmUpChannelClient();
-        Command("squad 2");
-        Command(change);
-        Command("say all joined?");
-        AwaitOverTime({"chat Alma: all joined?"});
-        EXPECT_FALSE(Holds(Say("and heard"), {"Squad of 2"}));
-    }
+        ExpectNoDuoAfter({"squad 2", change});
 }
 
 TEST_F(CompanyTest, WhatWasPushedWhileNobodyListenedIsAskedFor)
