@@ -6,6 +6,7 @@
 #include "engine/ui/canvas/canvas_group.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/graphics/image.h"
+#include "engine/ui/text_label.h"
 #include "tests/client/battle/hud/hud_test.h"
 #include "tests/support/arena.h"
 
@@ -82,6 +83,26 @@ TEST_F(Cooldowns, FollowTheServersEvents)
         EXPECT_EQ(Get<JoystickButton>("Maneuver/Control").TakesInput(), c.Charges > 0);
         EXPECT_EQ(Get<CanvasGroup>("Maneuver/Face").Alpha() == 1, c.Charges > 0);
         EXPECT_EQ(Find("Maneuver/Pip2").IsActive(), c.Count > 1);
+    }
+}
+
+TEST_F(Cooldowns, ASkillTellsTheSecondsThatAreLeft)
+{
+    auto& strike = ConfigNamed<AbilityConfig>("StunStrike");
+    strike.SetCooldownDuration(4), strike.CooldownRollbackFactor = 0.5f;
+    OpenBattle();
+    auto& seconds = Get<TextLabel>("Skill2/Seconds");
+    EXPECT_FALSE(seconds.IsOn());
+
+    for (int time = 0; time < 2; ++time)
+    {
+        Receive(AbilityCooldownEvent{IdOf<AbilityConfig>("StunStrike")});
+        EXPECT_TRUE(seconds.IsOn());
+        EXPECT_EQ(seconds.Caption(), "8");
+        RunSeconds(5.5);
+        EXPECT_EQ(seconds.Caption(), "3");
+        RunSeconds(3);
+        EXPECT_FALSE(seconds.IsOn());
     }
 }
 

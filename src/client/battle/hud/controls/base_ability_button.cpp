@@ -1,11 +1,14 @@
 #include "client/battle/hud/controls/base_ability_button.h"
 
 #include "config/abilities/ability_config.h"
+#include "engine/base/numbers.h"
 #include "engine/describe/type_builder.h"
 #include "engine/ecs/scene_node_entity.h"
 #include "engine/loop/clock.h"
 #include "engine/ui/canvas/canvas_group.h"
 #include "engine/ui/graphics/image.h"
+
+#include <cmath>
 
 namespace App::Client::Battle::Views
 {
@@ -33,12 +36,22 @@ void BaseAbilityButton::AdvanceCooldown(float step)
 
     // Neither a timer that is no number nor a duration of 0 gets in here.
     if (_cooldownTimer < _cooldownDuration && _cooldownDuration > 0)
-        return _cooldown.Init(1 - _cooldownTimer / _cooldownDuration);
+    {
+        _cooldown.Init(1 - _cooldownTimer / _cooldownDuration);
+        return ShowSecondsLeft();
+    }
 
     _cooldown.Init(0);
     _cooldownTimer = std::fmin(_cooldownTimer - _cooldownDuration, step);
     _isCooldownRunning = false;
     OnCooldownFinished();
+}
+
+void BaseAbilityButton::ShowSecondsLeft()
+{
+    const auto left = (_cooldownDuration - _cooldownTimer) / _cooldownRollbackFactor;
+    if (const int seconds = Lib::Engine::TruncTo<int>(std::ceil(left)); seconds != _shownSeconds)
+        _secondsLeft.Init(_shownSeconds = seconds);
 }
 
 void BaseAbilityButton::OnUpdate()
@@ -60,6 +73,7 @@ void BaseAbilityButton::Describe(TypeBuilder<BaseAbilityButton>& type)
 {
     type.Define<SceneBehaviour>({
         FIELD(_cooldown),
+        FIELD(_secondsLeft),
         FIELD(_icon, .Required = true),
         FIELD(_blocker, .Required = true),
         FIELD(_blockedAlpha),

@@ -39,17 +39,20 @@ protected:
     void OnUpdate() override;
     void OnDisabled() override;
 
-    Lib::Engine::UI::FloatInitializableRef _cooldown; // the share that is left
+    Lib::Engine::UI::FloatInitializableRef _cooldown;  // the share that is left
+    Lib::Engine::UI::IntInitializableRef _secondsLeft; // while it runs
     Ref<Image> _icon;
     Ref<CanvasGroup> _blocker;
     float _blockedAlpha = 0.5f;
 
 private:
     void AdvanceCooldown(float step);
+    void ShowSecondsLeft();
 
     float _cooldownDuration = 0;
     float _cooldownRollbackFactor = 1;
     float _cooldownTimer = 0;
+    int _shownSeconds = 0;
     bool _isCooldownRunning = false;
     std::int64_t _startFrame = 0;
 };
