@@ -50,8 +50,9 @@ void BaseAbilityButton::AdvanceCooldown(float step)
 void BaseAbilityButton::ShowSecondsLeft()
 {
     const auto left = (_cooldownDuration - _cooldownTimer) / _cooldownRollbackFactor;
-    if (const int seconds = Lib::Engine::TruncTo<int>(std::ceil(left)); seconds != _shownSeconds)
-        _secondsLeft.Init(_shownSeconds = seconds);
+    const int seconds = Lib::Engine::TruncTo<int>(std::ceil(left));
+    if (seconds != std::exchange(_shownSeconds, seconds))
+        _secondsLeft.Init(std::to_string(seconds)); // too short to be allocated
 }
 
 void BaseAbilityButton::OnUpdate()

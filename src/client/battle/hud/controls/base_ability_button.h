@@ -39,8 +39,8 @@ protected:
     void OnUpdate() override;
     void OnDisabled() override;
 
-    Lib::Engine::UI::FloatInitializableRef _cooldown;  // the share that is left
-    Lib::Engine::UI::IntInitializableRef _secondsLeft; // while it runs
+    Lib::Engine::UI::FloatInitializableRef _cooldown;     // the share that is left
+    Lib::Engine::UI::StringInitializableRef _secondsLeft; // while it runs
     Ref<Image> _icon;
     Ref<CanvasGroup> _blocker;
     float _blockedAlpha = 0.5f;
