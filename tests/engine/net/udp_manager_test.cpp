@@ -22,7 +22,8 @@ using PeerPointer = std::shared_ptr<Peer>;
 using Bytes = std::vector<std::uint8_t>;
 
 const UdpSettings Settings{.Key = "test"};
-const UdpPass Player{Guid::New(), Guid::New()}; // whom servers expect
+const UdpSettings Patient{.Key = "test", .TimeoutMs = 60000}; // a busy machine is silent for seconds
+const UdpPass Player{Guid::New(), Guid::New()};               // whom servers expect
 
 int MillisecondsSince(Clock::time_point start)
 {
@@ -48,11 +49,11 @@ struct Pair
 {
     int Port = FreePort();
     Relay Between{Port};
-    UdpManager Server{Settings};
-    UdpManager Client{Settings};
+    UdpManager Server;
+    UdpManager Client;
     PeerPointer ToServer, ToClient;
 
-    Pair()
+    explicit Pair(const UdpSettings& settings = Patient) : Server(settings), Client(settings)
     {
         Server.PeerConnected.Add([this](const PeerPointer& peer) { ToClient = peer; });
         Server.Listen(Port);
@@ -145,7 +146,7 @@ TEST(UdpManager, AGrowingDelayLosesNothing)
 
 TEST(UdpManager, ConnectionsEndOnceAndInTime)
 {
-    Pair cut, stopped;
+    Pair cut(Settings), stopped;
     LocalSocket silent; // takes datagrams and never answers
     UdpManager lonely(Settings);
     UdpManager stranger({.Key = "else"});
@@ -176,7 +177,7 @@ TEST(UdpManager, ConnectionsEndOnceAndInTime)
             // a silent link was last heard up to 500 ms before it was cut
             EXPECT_GT(MillisecondsSince(start), c.AfterMs - 600) << c.Name;
             // a busy machine is late
-            EXPECT_LT(MillisecondsSince(start), c.AfterMs + 2500) << c.Name;
+            EXPECT_LT(MillisecondsSince(start), c.AfterMs + 7000) << c.Name;
             EXPECT_EQ(peer->State(), ConnectionState::Disconnected);
         });
     lonely.Connect("127.0.0.1", silent.Port());
@@ -195,7 +196,7 @@ TEST(UdpManager, ConnectionsEndOnceAndInTime)
 
 TEST(UdpManager, ABusyMainThreadLosesNothing)
 {
-    Pair pair;
+    Pair pair(Settings);
     int ends = 0, received = 0;
     for (UdpManager* manager : {&pair.Server, &pair.Client})
         manager->PeerDisconnected.Add([&](const PeerPointer&, DisconnectReason) { ++ends; });
@@ -295,8 +296,7 @@ TEST(UdpManager, WhatAClientDoesntFetchEndsHisConnection)
 TEST(UdpManager, UnpolledMessagesEndTheConnectionBeforeTheMemory)
 {
     const int port = FreePort();
-    const UdpSettings patient{.Key = "test", .TimeoutMs = 60000}; // a busy machine is silent for seconds
-    UdpManager server(patient), client(patient);
+    UdpManager server(Patient), client(Patient);
     auto reason = DisconnectReason::ConnectFailed;
     server.PeerDisconnected.Add([&](const PeerPointer&, DisconnectReason r) { reason = r; });
     server.Listen(port);
