@@ -27,7 +27,8 @@ void Outbox::OnJoined(const std::string& topic)
 
 void Outbox::Send(const std::shared_ptr<Engine::Channel>& channel)
 {
-    if (channel->State() != ChannelState::Joined || channel == _pausing.lock())
+    const auto isPausing = [&](auto& other) { return other.lock() == channel; };
+    if (channel->State() != ChannelState::Joined || std::ranges::any_of(_pausing, isPausing))
         return;
 
     const Delegate<void(const std::weak_ptr<Engine::Channel>&, int, const ChannelReply&)> end(this, &Outbox::End);
@@ -61,7 +62,7 @@ void Outbox::End(const std::weak_ptr<Engine::Channel>& channel, int number, cons
     if (error == TOO_FAST)
     {
         push->HasLeft = false;
-        _pausing = channel;
+        _pausing.push_back(channel);
         return _pause.After(PAUSE, {this, &Outbox::EndPause});
     }
 
@@ -74,8 +75,9 @@ void Outbox::End(const std::weak_ptr<Engine::Channel>& channel, int number, cons
 
 void Outbox::EndPause()
 {
-    if (const auto channel = std::exchange(_pausing, {}).lock())
-        Send(channel);
+    for (auto& pausing : std::exchange(_pausing, {}))
+        if (const auto channel = pausing.lock())
+            Send(channel);
 }
 
 // Anew with each answer: then the line works, though it may be slow.

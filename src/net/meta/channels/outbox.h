@@ -59,7 +59,7 @@ private:
     std::vector<Push> _pushes; // in their order
     int _lastNumber = 0;
     Engine::DelayedCall _patience, _pause;
-    std::weak_ptr<Engine::Channel> _pausing;
+    std::vector<std::weak_ptr<Engine::Channel>> _pausing;
 };
 
 }

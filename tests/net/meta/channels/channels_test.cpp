@@ -27,7 +27,9 @@ class ChatService final : public AbstractEventPipedChannelService<ChatMessageEve
 public:
     using AbstractEventPipedChannelService::AbstractEventPipedChannelService;
 
-    std::string RoomName() const override { return "chat"; }
+    std::string RoomName() const override { return Room; }
+
+    std::string Room = "chat";
 
 private:
     Stream<ChatMessageEvent> ObserveEvents(const std::shared_ptr<Engine::Channel>& channel) override
@@ -412,6 +414,23 @@ TEST_F(Channels, WhatComesTooFastLeavesAgainInItsOrder)
     RunFor(0.5);
     EXPECT_TRUE(NothingWasSent());
     EXPECT_EQ(_log.Lines(), Texts());
+}
+
+TEST_F(Channels, EveryTopicThatWasTooFastGoesOn)
+{
+    ChatService other(_provider->Client(), _messages);
+    other.Room = "other";
+    for (auto* service : {_service.get(), &other})
+    {
+        service->Start();
+        AcceptJoin();
+        service->Send("line");
+        Reply(Expect("line"), R"({"error":429})", ReplyStatus::Error);
+    }
+    Heard();
+    RunFor(2.1);
+    for (auto* topic : {"chat", "other"})
+        EXPECT_EQ(Expect("line").Topic, topic);
 }
 
 TEST_F(Channels, ARepetitionOfWhatIsDoneIsNoMistake)
