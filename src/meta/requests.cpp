@@ -27,9 +27,6 @@ static bool IsRefusal(const Response& response)
            !dynamic_cast<const UnreadableResponse*>(&response);
 }
 
-// The server took the request, and never answered.
-static bool WasSilent(const Response& response) { return response.StatusCode == 0; }
-
 Requests::Requests(Api::IHttpClient& client, IMetaHost& host) : _client(client), _host(host)
 {
     _unsubscriber.Add(client.AddListener(*this));
@@ -89,7 +86,7 @@ void Requests::OnAnswer(Question& question, const Response& response)
     if (std::ranges::none_of(_questions, &Question::HasFailed))
         _repeat.AfterRealTime(REPEAT_SECONDS, {this, &Requests::Repeat});
     question.HasFailed = true;
-    question.Failures += WasSilent(response) ? MOST_FAILURES : 1; // that took long enough
+    question.Failures += response.WasSilent() ? MOST_FAILURES : 1; // that took long enough
 }
 
 void Requests::Repeat()
@@ -186,7 +183,7 @@ void Requests::HandleServerEvent(const std::shared_ptr<const Response>& event)
     else if (auto order = std::ranges::find(_orders, event->Request, &PlacedOrder::Sent); order != _orders.end())
         OnAnswer(*order, *event);
     else if (dynamic_cast<const Calls::AuthorizeByGuidRequest*>(event->Request.get()) &&
-             (IsRefusal(*event) || WasSilent(*event)))
+             (IsRefusal(*event) || event->WasSilent()))
         OnLoginRefused();
 }
 

@@ -93,12 +93,7 @@ void PlayerMatching::OnResponse(const Response& response)
     else if (auto* status = ResultOf<MatchmakingStatusResponse>(response))
         HandleStatus(*status);
     else if (RequestOf<Calls::MatchmakingStatusRequest>(response))
-    {
-        // two silences have lasted long enough
-        if (response.StatusCode == 0)
-            _statusErrorCount += STATUS_ERROR_LIMIT / 2 - 1;
-        HandleStatusFailure();
-    }
+        HandleStatusFailure(response.WasSilent() ? STATUS_ERROR_LIMIT / 2 : 1); // two silences last long enough
     else if (As<MatchmakingJoinResponse>(response))
     {
         // else he has thought better of it, and a leave follows
@@ -122,8 +117,8 @@ void PlayerMatching::OnOrderFailed(const Response& response)
     const bool isJoin = RequestOf<Calls::MatchmakingJoinRequest>(response);
     _mayRepeat = isJoin && response.ErrorCode == Models::InAnotherSquad; // the server hasn't heard yet that he left it
     if (!_mayRepeat)
-        isJoin ? HandleErrorBehaviour("Received failed response on join", MatchingState::JoinFailed)
-               : HandleErrorBehaviour("Received failed response on leave", MatchingState::LeaveFailed);
+        HandleErrorBehaviour(isJoin ? "Received failed response on join" : "Received failed response on leave",
+                             isJoin ? MatchingState::JoinFailed : MatchingState::LeaveFailed);
     StartStatusChecks();
 }
 
@@ -172,14 +167,15 @@ void PlayerMatching::HandleStatus(const Models::MatchmakingStatusData& status)
         BroadcastState(MatchingState::ReadyToMatching);
 }
 
-void PlayerMatching::HandleStatusFailure()
+void PlayerMatching::HandleStatusFailure(std::uint32_t weight)
 {
     _statusRequestInProgress = false;
 
     if (!_pollingForStatus)
         return;
 
-    if (++_statusErrorCount < STATUS_ERROR_LIMIT)
+    _statusErrorCount += weight;
+    if (_statusErrorCount < STATUS_ERROR_LIMIT)
         CheckMatchmakingStatusAfterDelay();
     else if (State() != MatchingState::ReadyToMatching) // who has left the queue need not hear of it
         HandleErrorBehaviour("Error limit reached, aborting!", MatchingState::FatalError);

@@ -49,7 +49,7 @@ private:
     void HandlePingResults(const RegionPings& pings);
     void Resume(Model::MetaMatchingState status);
     void HandleStatus(const Meta::Models::MatchmakingStatusData& status);
-    void HandleStatusFailure();
+    void HandleStatusFailure(std::uint32_t weight = 1);
     void GoToBattle(const Meta::Models::MatchmakingStatusData& status);
 
     void StartStatusChecks();

@@ -85,8 +85,8 @@ DelayedCall* HttpAuthorizationHandler::RepeaterFor(const ServerResponseBase& res
     if (As<PreRegisterByGuidRequest>(request) && (IsUnreadable(response) || !As<AccountInfoResponse>(&response)))
         return &_registrationRepeater;
     // a player looks at his button meanwhile: after long silence he is told
-    const bool wasSilent = response.StatusCode == 0;
-    if (As<FinishRegisterRequest>(request) && !wasSilent && (IsUnreadable(response) || response.StatusCode >= 500))
+    if (As<FinishRegisterRequest>(request) && !response.WasSilent() &&
+        (IsUnreadable(response) || response.StatusCode >= 500))
         return &_registrationRepeater;
     if (As<AuthorizeByGuidRequest>(request) && (IsUnreadable(response) || response.StatusCode >= 500))
         return &_authorizationRepeater;

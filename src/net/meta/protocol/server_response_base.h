@@ -18,12 +18,14 @@ public:
     std::uint32_t ErrorCode = 0;
     std::string ErrorMessage;
 
-    // none, and 0, for a call that was refused before it left
-    std::shared_ptr<const HttpRequestBase> Request;
-    std::int32_t StatusCode = 0;
-    bool WasResent = false; // the request: the server may have done it before this answer
+    std::shared_ptr<const HttpRequestBase> Request; // none for a call that was refused before it left
+    std::int32_t StatusCode = 0;                    // 0 without an answer
+    bool WasResent = false;                         // the request: the server may have done it before this answer
 
     virtual ~ServerResponseBase() = default;
+
+    // The server took the request, and never answered.
+    bool WasSilent() const { return Request && StatusCode == 0; }
 
     virtual bool HasResult() const { return true; }
 
@@ -95,7 +97,7 @@ struct UnauthorizedResponse final : ServerResponseBase
 struct GenericErrorResponse final : ServerResponseBase
 {};
 
-// Made here, in place of an answer that could not be decoded: whoever waits for that has failed.
+// Made here, in place of an answer that could not be decoded, or never came: whoever waits for that has failed.
 struct UnreadableResponse final : ServerResponseBase
 {};
 
