@@ -123,32 +123,28 @@ void HttpRequestDispatcher::OnCompleted(const Sent& sent, const HttpResult& resu
     if (_isDisposed)
         return;
 
-    const bool wasSlow = std::erase(_slowRequests, sent) > 0;
-    if (!wasSlow)
-        _patience.Cancel();
-
-    const bool hasArrived = result.State == HttpRequestState::Finished;
     TellChange(*sent, result);
+    const bool hasArrived = result.State == HttpRequestState::Finished;
     sent->WasResent |= !hasArrived;
     sent->Silences += result.State == HttpRequestState::TimedOut;
     const bool isToRepeat = hasArrived ? sent->IsOvertaken : !IsGivenUp(*sent);
-    if (isToRepeat && !hasArrived && !wasSlow)
-        return _resend.AfterRealTime(ResendSeconds, {this, &HttpRequestDispatcher::SendCurrent});
 
-    if (!wasSlow)
+    if (sent == _currentRequest)
+    {
+        _patience.Cancel();
+        if (isToRepeat && !hasArrived)
+            return _resend.AfterRealTime(ResendSeconds, {this, &HttpRequestDispatcher::SendCurrent});
         _currentRequest = nullptr;
+    }
+    std::erase(_slowRequests, sent);
+
     if (isToRepeat)
     {
         _requestQueue.insert(sent->IsOrder() ? _requestQueue.begin() : _requestQueue.end(), sent);
         return StartNext();
     }
 
-    auto underWay = _slowRequests;
-    if (_currentRequest)
-        underWay.push_back(_currentRequest);
-    for (auto& other : underWay)
-        other->IsOvertaken |= !other->IsOrder() && (sent->IsOrder() || other->Message.Url == sent->Message.Url);
-
+    OvertakeQuestions(*sent);
     const auto self = Handle();
     Guard(nullptr, [&] {
         const auto answer = hasArrived ? ReadAnswer(*sent, result) : MakeUnreadableResponse(sent->Request, 0);
@@ -157,6 +153,15 @@ void HttpRequestDispatcher::OnCompleted(const Sent& sent, const HttpResult& resu
     });
     if (self.Find())
         StartNext();
+}
+
+void HttpRequestDispatcher::OvertakeQuestions(const PreparedRequest& done)
+{
+    auto underWay = _slowRequests;
+    if (_currentRequest)
+        underWay.push_back(_currentRequest);
+    for (auto& other : underWay)
+        other->IsOvertaken |= !other->IsOrder() && (done.IsOrder() || other->Message.Url == done.Message.Url);
 }
 
 void HttpRequestDispatcher::TellChange(const PreparedRequest& sent, const HttpResult& result)

@@ -58,7 +58,7 @@ private:
         Engine::HttpCall Call{};
         bool WasResent = false;
         int Silences = 0;
-        bool IsOvertaken = false;
+        bool IsOvertaken = false; // since it was sent: the answer may be older than what is known
 
         bool IsOrder() const { return Engine::CarriesBody(Message.Method); }
     };
@@ -69,6 +69,7 @@ private:
     void SendCurrent();
     void LetOthersPass();
     void OnCompleted(const Sent& sent, const Engine::HttpResult& result);
+    void OvertakeQuestions(const PreparedRequest& done);
     void TellChange(const PreparedRequest& sent, const Engine::HttpResult& result);
 
     static bool IsGivenUp(const PreparedRequest& sent);
