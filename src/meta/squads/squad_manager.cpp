@@ -93,7 +93,10 @@ SquadManager::SquadManager(std::shared_ptr<IChannelClient> channelClient,
     _unsubscriber.Add(availableServersProvider.ServerPingResults.Follow({this, &SquadManager::OnPings}));
     OnPings(availableServersProvider.ServerPingResults.Value());
 
-    Hear<ChooseSquadModeCommand>({this, &SquadManager::ChooseMode});
+    Hear<ChooseSquadModeCommand>([this](auto& wish) {
+        _hasChosen = true;
+        ChooseMode(wish.NewCapacity);
+    });
     Hear<CreateSquadInviteCommand>([this](auto& wish) { _lobbyService.CreateSquadInvite(wish.AccountUuid); });
     Hear<AcceptSquadInviteCommand>([this](auto& wish) {
         _hasChosen = true;
@@ -135,15 +138,14 @@ void SquadManager::Dispose()
     _lobbyService.ShutDown();
 }
 
-void SquadManager::ChooseMode(const ChooseSquadModeCommand& command)
+void SquadManager::ChooseMode(int capacity)
 {
-    _hasChosen = true;
-    if (command.NewCapacity == 1)
+    if (capacity == 1)
         Leave();
     else if (NoSquadYet() && !_lobbyService.IsEntering())
-        _lobbyService.CreateNewSquad(command.NewCapacity);
+        _lobbyService.CreateNewSquad(capacity);
     else
-        _lobbyService.UpdateSquadCapacity(command.NewCapacity);
+        _lobbyService.UpdateSquadCapacity(capacity);
 }
 
 // Also the one that he only waits for.
@@ -200,10 +202,7 @@ void SquadManager::OnLobbyJoined(const SquadUuidResponse& reply)
         ShutDownUserSquadService();
 
     if (!_hasChosen && !_host.IsMetaTutorialFinished() && _host.Features().TeamModeDefaultDuoEnabled())
-    {
-        Publish(ChooseSquadModeCommand{2});
-        _hasChosen = false;
-    }
+        ChooseMode(2);
 }
 
 void SquadManager::OnCapacityUpdated(const SquadUpdateCapacityResponse& reply)

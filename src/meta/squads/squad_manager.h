@@ -45,7 +45,7 @@ private:
     const TResult* ResultOf(const Meta::Pushes::BasePhoenixResponse<TResult>& reply);
     bool ReportsError(std::int32_t error);
 
-    void ChooseMode(const Messages::ChooseSquadModeCommand& command);
+    void ChooseMode(int capacity);
     void Leave();
     void UpdateStatus(const Messages::UpdateSquadPlayerStatusCommand& command);
     void OnPings(const std::shared_ptr<const Matching::Impl::Client::RegionPings>& pings);
