@@ -185,8 +185,8 @@ void BattlePresence::CheckServerStatus(const std::optional<ServerData>& server)
     if (!server)
         return;
     const bool isOnline = server->Status != ServerData::StatusType::Offline;
-    _isExpelled = !isOnline && (_isExpelled || _wasOnline);
-    _wasOnline = isOnline;
+    _wasOnline |= isOnline;
+    _isExpelled = _wasOnline && !isOnline;
     if (_isExpelled && !_battleUuid)
         QuitWith("Server went offline. Quitting violently!");
 }

@@ -98,8 +98,8 @@ private:
 
     bool _startupNotified = false;
     bool _pingRequestHasStarted = false;
-    bool _wasOnline = false;
-    bool _isExpelled = false; // online once, and offline since
+    bool _wasOnline = false; // once
+    bool _isExpelled = false;
     bool _isDisposed = false;
 
     std::map<const Lib::Engine::ClassInfo*, std::int32_t> _lastStatuses; // by the requests' types
