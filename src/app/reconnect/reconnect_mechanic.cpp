@@ -57,7 +57,9 @@ void ReconnectMechanic::HandleDisconnected(bool isReconnectNeeded)
     if (!isReconnect)
     {
         _popupSetting->Hide();
-        TellServerNotFound({this, &ReconnectMechanic::Abandon}).Forget();
+        SimpleModalView::Tell(std::make_shared<SimpleModalView::ServerNotFoundSetting>(),
+                              {this, &ReconnectMechanic::Abandon})
+            .Forget();
         return;
     }
 
@@ -68,14 +70,6 @@ void ReconnectMechanic::HandleDisconnected(bool isReconnectNeeded)
     _reConnectCounter++;
     if (auto connector = _connector.lock())
         connector->Connect();
-}
-
-Task<> ReconnectMechanic::TellServerNotFound(Delegate<void()> closed)
-{
-    auto message = std::make_shared<SimpleModalView::ServerNotFoundSetting>();
-    message->Show();
-    co_await message->HiddenTask();
-    closed();
 }
 
 void ReconnectMechanic::HandleLatency(int latencyRate)

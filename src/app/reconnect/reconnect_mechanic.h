@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/base/event_list.h"
-#include "engine/loop/task.h"
 #include "net/battle/transport/client.h"
 
 #include <memory>
@@ -79,7 +78,6 @@ public:
     void Dispose() override;
 
 private:
-    static Lib::Engine::Task<> TellServerNotFound(Lib::Engine::Delegate<void()> closed);
     void Abandon() { OnAbandoned.Raise(); }
 
     Handlers _handlers;

@@ -10,6 +10,13 @@ namespace Lib::Engine::UI::ModalWindows
 
 using App::Settings::BuildValues;
 
+Task<> SimpleModalView::Tell(std::shared_ptr<ServerNotFoundSetting> message, Delegate<void()> closed)
+{
+    message->Show();
+    co_await message->HiddenTask();
+    closed();
+}
+
 void SimpleModalView::Show(std::shared_ptr<ServerNotFoundSetting> setting)
 {
     _setting = std::move(setting);

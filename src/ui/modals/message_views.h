@@ -29,6 +29,9 @@ public:
         void OnViewShown(SimpleModalView& view) override { view.Show(Shared()); }
     };
 
+    // Shows a message, and calls back when the player has closed it.
+    static Task<> Tell(std::shared_ptr<ServerNotFoundSetting> message, Delegate<void()> closed);
+
     void Show(std::shared_ptr<ServerNotFoundSetting> setting);
     void Hide();
 

@@ -40,16 +40,6 @@ static Task<> EndInNextFrame(std::unique_ptr<ECS::World> world)
         Destroy(camera->Node());
 }
 
-// A server that was stopped or started anew doesn't know him any more. In the middle of a fight that takes a word.
-static Task<> TellOfEnd(Delegate<void()> closed)
-{
-    auto message = std::make_shared<SimpleModalView::ServerNotFoundSetting>();
-    message->TextKey = "message.popup.battle_ended.text";
-    message->Show();
-    co_await message->HiddenTask();
-    closed();
-}
-
 BattleScope::BattleScope(BattleFacade& facade) : _facade(facade), _world(CreateClientWorld(facade))
 {
     Running<CreateIdentitySystem>()->OnMainPlayerCreated.Add({this, &BattleScope::CheckPlayerDeployed});
@@ -116,8 +106,12 @@ void BattleScope::HandleBattleState(PlayerBattleState state)
 
     if (State().CurrentStage != Stage::Battle)
         return _facade.Abandon();
+
+    // A server that was stopped or started anew doesn't know him any more. In the middle of a fight that takes a word.
     _facade.DisposeConnection();
-    TellOfEnd({&_facade, &BattleFacade::Abandon}).Forget();
+    auto message = std::make_shared<SimpleModalView::ServerNotFoundSetting>();
+    message->TextKey = "message.popup.battle_ended.text";
+    SimpleModalView::Tell(std::move(message), {&_facade, &BattleFacade::Abandon}).Forget();
 }
 
 void BattleScope::HandleDeploySettings(const Mechanic::Deploy::Model::DeploySettings& settings)
