@@ -199,26 +199,28 @@ private:
     {
         auto& transfer = *static_cast<Transfer*>(self);
         transfer._hasConnected = true;
-        transfer._isConnectionSpoilt =
-            transfer.Info<long>(CURLINFO_NUM_CONNECTS) == 0 && transfer.IsKeptOneSpoilt(localPort);
+        const auto kept = std::ranges::find(transfer._sockets, localPort, &Sockets::value_type::second);
+        if (transfer.Info<long>(CURLINFO_NUM_CONNECTS) > 0 || kept == transfer._sockets.end())
+            return CURL_PREREQFUNC_OK;
+
+        GiveUpWhenDead(kept->first);
+        transfer._isConnectionSpoilt = HasUnread(kept->first);
         return transfer._isConnectionSpoilt ? CURL_PREREQFUNC_ABORT : CURL_PREREQFUNC_OK;
     }
 
-    bool IsKeptOneSpoilt(long localPort) const
+    // After a change of networks nobody confirms what is sent on a kept connection. The library then takes a new one.
+    static void GiveUpWhenDead(curl_socket_t kept)
     {
-        const auto kept = std::ranges::find(_sockets, localPort, &Sockets::value_type::second);
-        if (kept == _sockets.end())
-            return false;
-
-        // It may be dead, as after a change of networks: then nobody confirms what is sent there, and the library takes
-        // a new one.
         constexpr unsigned milliseconds = 4000;
-        setsockopt(kept->first, IPPROTO_TCP, TCP_USER_TIMEOUT, &milliseconds, sizeof milliseconds);
+        setsockopt(kept, IPPROTO_TCP, TCP_USER_TIMEOUT, &milliseconds, sizeof milliseconds);
+    }
 
-        // What waits before anything is asked, as the copy of an earlier answer, would be taken for the next one. Later
-        // versions of the library look for it themselves.
+    // What waits before anything is asked, as the copy of an earlier answer, would be taken for the next one. Later
+    // versions of the library look for it themselves.
+    static bool HasUnread(curl_socket_t kept)
+    {
         char first;
-        return recv(kept->first, &first, 1, MSG_PEEK | MSG_DONTWAIT) > 0;
+        return recv(kept, &first, 1, MSG_PEEK | MSG_DONTWAIT) > 0;
     }
 
     HttpRequest _request;
