@@ -59,9 +59,9 @@ void FriendsElementView::RefreshButtons()
         orders.Has<Calls::OfferFriendshipRequest>(isOffered) || orders.Has<Calls::AcceptFriendRequest>(isHis) ||
         orders.Has<Calls::RejectFriendRequest>(isHis) || orders.Has<Calls::RemoveFriendRequest>(isHis);
     const auto squad = StateOf<States::SquadState>().Value();
-    const bool isInvited = _data.ContactType == ContactType::Friend && squad &&
+    const bool isInSquad = _data.ContactType == ContactType::Friend && squad &&
                            std::ranges::count(squad->Members, _data.PlayerId, &States::SquadMemberState::Uuid);
-    _greenButton->SetInteractable(!isChanging && !isInvited);
+    _greenButton->SetInteractable(!isChanging && !isInSquad);
     _redButton->SetInteractable(!isChanging);
 }
 
