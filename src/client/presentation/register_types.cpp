@@ -24,51 +24,40 @@
 #include "client/presentation/teams/teammate_panel.h"
 #include "client/presentation/teams/teammate_raise_circle.h"
 #include "engine/describe/type_builder.h"
-#include "engine/describe/type_names.h"
-#include "engine/ecs/component_types.h"
+#include "engine/ecs/register_types.h"
 
 namespace Mechanic
 {
 
 void RegisterPresentationTypes(Lib::Engine::TypeTable& types)
 {
-    auto add = [&]<class T>() {
-        types.Add<T>();
-        Lib::Engine::ECS::RegisterComponent<T>(Lib::Engine::ShortNameOf(Lib::Engine::FullNameOf(typeid(T))));
-    };
     using namespace Battle::Impl::Client;
-    add.operator()<IdentityProxy>();
-    add.operator()<VfxRopeProxy>();
-    add.operator()<LootIconContainerProxy>();
-    add.operator()<LootIconViewProxy>();
+    using namespace App::Client::Battle;
+    Lib::Engine::ECS::AddNodeComponents<
+        IdentityProxy, VfxRopeProxy, LootIconContainerProxy, LootIconViewProxy, Component::ArrowContainerProxy,
+        Component::BattleStatusPanelProxy, Component::MapProxy, Component::Teams::TeammatePanel,
+        CaptureTargetRadiusViewProxy, CaptureProgressViewProxy, Audio::AudioEffectProxy, Audio::ActorAudioHolder>(
+        types);
     types.Add<LootIconButton>();
-    types.Add<App::Client::Battle::Views::FlyingLootView>();
-    add.operator()<Component::ArrowContainerProxy>();
-    add.operator()<Component::BattleStatusPanelProxy>();
-    add.operator()<Component::MapProxy>();
-    add.operator()<Component::Teams::TeammatePanel>();
+    types.Add<Views::FlyingLootView>();
     types.Add<Component::MapIcon>();
     types.Add<Component::CaptureTargetMiniMapIconView>();
     types.Add<Component::Teams::TeammateView>();
     types.Add<Component::Teams::TeammateRaiseCircle>();
-    add.operator()<CaptureTargetRadiusViewProxy>();
-    add.operator()<CaptureProgressViewProxy>();
-    add.operator()<App::Client::Battle::Audio::AudioEffectProxy>();
-    add.operator()<App::Client::Battle::Audio::ActorAudioHolder>();
-    types.Add<App::Client::Battle::Audio::AudioEffectStatic>();
-    types.Add<App::Client::Battle::Graphics::Profiling::FramegaugeManager>();
-    types.Add<App::Client::Battle::Graphics::Profiling::ProfilerMenu>();
+    types.Add<Audio::AudioEffectStatic>();
+    types.Add<Graphics::Profiling::FramegaugeManager>();
+    types.Add<Graphics::Profiling::ProfilerMenu>();
 
-    App::Client::Battle::Graphics::RegisterGraphicsTypes(types);
+    Graphics::RegisterGraphicsTypes(types);
 
     RegisterActorTypes(types);
-    types.Add<Battle::Impl::Client::Component::LODComponent>();
-    types.Add<App::Client::Battle::Views::AttachToBoneFx>();
-    types.Add<App::Client::Battle::Views::Actors::TrailEffectActivator>();
-    types.Add<App::Client::Battle::Views::Actors::TrailView>();
+    types.Add<Component::LODComponent>();
+    types.Add<Views::AttachToBoneFx>();
+    types.Add<Views::Actors::TrailEffectActivator>();
+    types.Add<Views::Actors::TrailView>();
     RegisterSpoilerTypes(types);
     RegisterPanelTypes(types);
-    App::Client::Battle::Views::RegisterVfxScalerTypes(types);
+    Views::RegisterVfxScalerTypes(types);
 }
 
 }

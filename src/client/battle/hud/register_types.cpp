@@ -22,8 +22,7 @@
 #include "client/battle/hud/widgets/on_screen_arrow.h"
 #include "client/battle/hud/widgets/status_icons.h"
 #include "engine/describe/type_builder.h"
-#include "engine/describe/type_names.h"
-#include "engine/ecs/component_types.h"
+#include "engine/ecs/register_types.h"
 
 namespace App::Client::Battle::Views
 {
@@ -36,22 +35,15 @@ static void Add(TypeTable& types)
     (types.Add<T>(), ...);
 }
 
-// those that systems look for
-template <class... T>
-static void AddWithEntity(TypeTable& types)
-{
-    Add<T...>(types);
-    (ECS::RegisterComponent<T>(ShortNameOf(FullNameOf(typeid(T)))), ...);
-}
-
 void RegisterHudTypes(TypeTable& types)
 {
     Add<JoystickButton, BaseAbilityButton, AbilityButton, JoystickAbilityButton, ConsumablesPanel, KeyTag,
         SettingButton, InteractiveCastingProgressView, CastingTimerView>(types);
-    AddWithEntity<JoystickView, CancelAbilityZone, AttackButton, SkillButton, ManeuverButton, ConsumableButton,
-                  ExitAstralWorldButton, SwitchWeaponButton, DebugSkillButton, SpectatorButtons,
-                  InteractiveCastingTimerView, AstralWorldAutoExitTimer, CharacterControlView, TagAstralWorldInput,
-                  TagRealWorldInput, TagSpectatorInput, TagHiddenDuringSpectatorInput>(types);
+    ECS::AddNodeComponents<JoystickView, CancelAbilityZone, AttackButton, SkillButton, ManeuverButton, ConsumableButton,
+                           ExitAstralWorldButton, SwitchWeaponButton, DebugSkillButton, SpectatorButtons,
+                           InteractiveCastingTimerView, AstralWorldAutoExitTimer, CharacterControlView,
+                           TagAstralWorldInput, TagRealWorldInput, TagSpectatorInput, TagHiddenDuringSpectatorInput>(
+        types);
 
     Add<InventoryViewItem, InventoryView, HighLatencyWarningView, DebugPanel, DebugDisconnectView, HealthBarView,
         TeammateStatusIcon, StatusItemButtonView, StatusContainerProxy, OnScreenArrow, OnScreenArrowTeammate,

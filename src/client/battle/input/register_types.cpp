@@ -1,12 +1,12 @@
 #include "client/battle/input/register_types.h"
 
-#include "battle/foundation/component_table/registration.h"
 #include "client/battle/hud/deployment/register_types.h"
 #include "client/battle/hud/hud_root.h"
 #include "client/battle/hud/register_types.h"
 #include "client/battle/input/pc_input_controller.h"
 #include "client/battle/preloading/object_pool_preloader.h"
 #include "engine/describe/type_builder.h"
+#include "engine/ecs/register_types.h"
 
 namespace App::Client::Battle
 {
@@ -16,11 +16,9 @@ void RegisterInputTypes(Lib::Engine::TypeTable& types)
     types.Add<Views::HudRoot>();
     Views::RegisterHudTypes(types);
     Views::RegisterDeploymentTypes(types);
-    types.Add<Views::PcInputController>();
+    Lib::Engine::ECS::AddNodeComponents<Views::PcInputController>(types);
     types.Add<Lib::Engine::Pooling::ObjectPoolPreload>();
     types.Add<Lib::Engine::Pooling::ObjectPoolPreloader>();
-
-    Mechanic::Battle::ComponentRegistration().AddInstances<Views::PcInputController>();
 }
 
 }

@@ -13,7 +13,7 @@
 #include "client/presentation/equipment/performer.h"
 #include "client/presentation/equipment/weapon_shiny_material_proxy.h"
 #include "engine/describe/type_builder.h"
-#include "engine/ecs/component_types.h"
+#include "engine/ecs/register_types.h"
 
 using Lib::Engine::TypeTable;
 
@@ -57,23 +57,11 @@ static void RegisterMotionTypes(TypeTable& types)
 void RegisterActorTypes(TypeTable& types)
 {
     using namespace Battle::Impl::Client;
-    using Lib::Engine::ECS::RegisterComponent;
     RegisterEquipmentTypes(types);
     RegisterMotionTypes(types);
-    types.Add<Battle::Impl::Client::ControlMaterialProxy>();
-    types.Add<ActorAnimationProxy>();
-    types.Add<EquipmentProxy>();
     types.Add<AFriendFoeColorComponent>();
-    types.Add<FriendFoeColorProxy>();
-    types.Add<CanvasProxy>();
-    types.Add<LightProxy>();
-
-    RegisterComponent<Battle::Impl::Client::ControlMaterialProxy>("ControlMaterialProxy");
-    RegisterComponent<ActorAnimationProxy>("ActorAnimationProxy");
-    RegisterComponent<EquipmentProxy>("EquipmentProxy");
-    RegisterComponent<FriendFoeColorProxy>("FriendFoeColorProxy");
-    RegisterComponent<CanvasProxy>("CanvasProxy");
-    RegisterComponent<LightProxy>("LightProxy");
+    Lib::Engine::ECS::AddNodeComponents<ControlMaterialProxy, ActorAnimationProxy, EquipmentProxy, FriendFoeColorProxy,
+                                        CanvasProxy, LightProxy>(types);
 }
 
 }

@@ -4,7 +4,7 @@
 #include "client/presentation/panels/lift_own_panel_system.h"
 #include "client/presentation/panels/panel_content_systems.h"
 #include "engine/describe/type_builder.h"
-#include "engine/ecs/component_types.h"
+#include "engine/ecs/register_types.h"
 #include "engine/ecs/world.h"
 
 namespace Mechanic
@@ -13,17 +13,9 @@ namespace Mechanic
 void RegisterPanelTypes(Lib::Engine::TypeTable& types)
 {
     using namespace Battle::Impl::Client;
-    using Lib::Engine::ECS::RegisterComponent;
     types.Add<StatsPanelProxy>();
-    types.Add<StatsAttachmentPointProxy>();
-    types.Add<InterfaceToWorldProxy>();
-    types.Add<PixelPerfectCanvasProxy>();
-    types.Add<FloatingTextProxy>();
-
-    RegisterComponent<StatsAttachmentPointProxy>("StatsAttachmentPointProxy");
-    RegisterComponent<InterfaceToWorldProxy>("InterfaceToWorldProxy");
-    RegisterComponent<PixelPerfectCanvasProxy>("PixelPerfectCanvasProxy");
-    RegisterComponent<FloatingTextProxy>("FloatingTextProxy");
+    Lib::Engine::ECS::AddNodeComponents<StatsAttachmentPointProxy, InterfaceToWorldProxy, PixelPerfectCanvasProxy,
+                                        FloatingTextProxy>(types);
 }
 
 }

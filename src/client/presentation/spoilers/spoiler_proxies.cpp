@@ -3,7 +3,7 @@
 #include "config/abilities/ability_config.h"
 #include "core/logging/debug_logger.h"
 #include "engine/describe/type_builder.h"
-#include "engine/ecs/component_types.h"
+#include "engine/ecs/register_types.h"
 #include "engine/render/renderer.h"
 #include "engine/scene/scene_node.h"
 
@@ -105,9 +105,8 @@ void RegisterSpoilerTypes(Lib::Engine::TypeTable& types)
     types.Add<SectorSpoiler>();
     types.Add<BoxSpoiler>();
     types.Add<ASpoilerProxy>();
-    types.Add<SpoilerProxy>();
+    ECS::AddNodeComponents<SpoilerProxy>(types);
     types.Add<TargetingSpoilerProxy>();
-    ECS::RegisterComponent<SpoilerProxy>("SpoilerProxy");
 }
 
 }
