@@ -20,21 +20,15 @@ void VfxRopeSystem::OnCreate()
 
 void VfxRopeSystem::OnUpdate()
 {
+    auto& entities = EntityManager();
     _received.ForEach([&](Identity& identity, VfxRopeComponent& ends) {
-        auto* rope = FindView<VfxRopeProxy>(identity.Value);
-        auto* owner = FindView<IdentityProxy>(ends.OwnerIdentity);
-        auto* target = FindView<IdentityProxy>(ends.TargetIdentity);
+        auto* rope = entities.Find<VfxRopeProxy>(FindView(_identities, identity.Value));
+        auto* owner = entities.Find<IdentityProxy>(FindView(_identities, ends.OwnerIdentity));
+        auto* target = entities.Find<IdentityProxy>(FindView(_identities, ends.TargetIdentity));
         if (rope && owner && target)
             rope->Bind(owner->Node(), target->Node());
     });
     _shown.ForEach([](VfxRopeProxy& rope) { rope.UpdateRopeState(); });
-}
-
-template <class TProxy>
-TProxy* VfxRopeSystem::FindView(std::uint32_t identity)
-{
-    auto found = _identities.find(identity);
-    return found == _identities.end() ? nullptr : EntityManager().Find<TProxy>(found->second);
 }
 
 }

@@ -26,9 +26,6 @@ protected:
     void OnUpdate() override;
 
 private:
-    template <class TProxy>
-    TProxy* FindView(std::uint32_t identity);
-
     const IdentityMap& _identities;
     Lib::Engine::ECS::Query _received;
     Lib::Engine::ECS::Query _shown;
