@@ -43,7 +43,7 @@ TEST_F(FocusTest, FallsToTheNextCategoryThatHasSomething)
         model.AdsCategory.SetValue(
             StoreAdsCategoryViewModel{decltype(StoreAdsCategoryViewModel::Placements)(all.contains('A'))});
         model.SetFocus(wish);
-        EXPECT_EQ(model.FocusState.Value(), focus) << &filled;
+        EXPECT_EQ(model.FocusState.Value(), focus) << filled;
     }
 }
 

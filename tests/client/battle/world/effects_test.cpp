@@ -31,13 +31,6 @@ using Lib::Engine::ParticleSystem;
 class BattleEffects : public ScriptedBattle
 {
 protected:
-    template <class... Components>
-    Entity With(Entity entity, Components... components)
-    {
-        (Server->Entities.Add(entity, components), ...);
-        return entity;
-    }
-
     static Casting::CastingComponent Cast(const std::string& ability, float timeLeft = 0)
     {
         Casting::CastingComponent cast{};

@@ -65,7 +65,12 @@ protected:
     template <class... Components>
     Entity Make(Components... components)
     {
-        const Entity entity = Server->Entities.CreateEntity();
+        return With(Server->Entities.CreateEntity(), components...);
+    }
+
+    template <class... Components>
+    Entity With(Entity entity, Components... components)
+    {
         (Server->Entities.Add(entity, components), ...);
         return entity;
     }

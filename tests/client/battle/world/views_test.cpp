@@ -59,13 +59,6 @@ protected:
         return Make(Identity(identity), At(3, 4), App::Client::Battle::Audio::AudioEffect{0});
     }
 
-    template <class T>
-    Entity With(Entity entity, T component)
-    {
-        Server->Entities.Add(entity, component);
-        return entity;
-    }
-
     Vector3 PlaceOf(std::uint32_t identity) { return NodeOf(identity)->GetTransform().Position(); }
     bool IsOnScreen(std::uint32_t identity)
     {

@@ -71,13 +71,6 @@ protected:
     }
 
     template <class... Components>
-    Entity With(Entity entity, Components... components)
-    {
-        (Server->Entities.Add(entity, components), ...);
-        return entity;
-    }
-
-    template <class... Components>
     void Without(Entity entity)
     {
         (Server->Entities.Remove<Components>(entity), ...);
