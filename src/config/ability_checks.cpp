@@ -71,7 +71,8 @@ static void CheckParameters(ContentInspection& content)
     std::set<std::pair<std::string_view, const Lib::Engine::TypeInfo*>> known;
     content.ForEach<EffectConfig>([&](EffectConfig& graph) {
         for (auto& [name, parameter] : graph.Parameters)
-            known.emplace(name, &parameter->GetValueType());
+            if (parameter)
+                known.emplace(name, &parameter->GetValueType());
         for (auto& [guid, node] : graph.Nodes)
             if (auto* reader = dynamic_cast<Graph::ParameterNode*>(node.get()))
             {
@@ -83,7 +84,7 @@ static void CheckParameters(ContentInspection& content)
     });
     content.ForEach<AbilityConfig>([&](AbilityConfig& ability) {
         for (auto& [name, parameter] : ability.Parameters)
-            if (!known.contains({name, &parameter->GetValueType()}))
+            if (!parameter || !known.contains({name, &parameter->GetValueType()}))
                 content.Report(ability, "Parameters", "a parameter of some graph", Format("\"{0}\"", name));
     });
 }

@@ -90,6 +90,8 @@ TEST(ConfigChecks, NameWhatCannotWork)
          R"(Nodes.far: expected a parameter of this graph, found "reech")"},
         {R"({ "$type": "AbilityConfig", "Parameters": { "damge": { "$type": "Parameter<float>" } } })",
          R"(Parameters: expected a parameter of some graph, found "damge")"},
+        {R"({ "$type": "AbilityConfig", "Parameters": { "damage": null } })",
+         R"(Parameters: expected a parameter of some graph, found "damage")"},
     };
     for (auto& c : cases)
     {
