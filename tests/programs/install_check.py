@@ -7,6 +7,7 @@ import sys
 import tempfile
 from pathlib import Path
 
+sys.dont_write_bytecode = True
 from running import Run, free_port
 
 TOKEN = {"BATTLE_SERVER_AUTH_TOKEN": "of-the-fleet"}

@@ -11,15 +11,25 @@ from pathlib import Path
 PATIENCE = 600
 
 
+claims = []
+
+
 def free_port(kind):
-    """One that the system hands to nobody else by itself: a server may take minutes until it listens."""
+    """One that neither the system nor another check hands to anybody else: a server may take minutes until it listens.
+
+    Checks tell each other of theirs by a socket's name, which goes with its process.
+    """
     while True:
+        port = random.randrange(10000, 20000)
+        claim = socket.socket(socket.AF_UNIX)
         with socket.socket(type=kind) as probe:
             try:
-                probe.bind(("127.0.0.1", random.randrange(10000, 20000)))
-                return probe.getsockname()[1]
+                claim.bind(f"\0check-port-{port}")
+                probe.bind(("127.0.0.1", port))
             except OSError:
-                pass
+                continue
+        claims.append(claim)
+        return port
 
 
 class Run:
