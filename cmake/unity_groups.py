@@ -50,7 +50,7 @@ def main(source):
             size, taken = groups[index]
             groups[index] = (size + len(text), taken | names)
             name = folder.relative_to(source).as_posix().replace("/", "_")
-            print(f"set_property(SOURCE {path} PROPERTY UNITY_GROUP {name}_{index})")
+            print(f'set_property(SOURCE "{path}" PROPERTY UNITY_GROUP {name}_{index})')
 
 
 main(pathlib.Path(sys.argv[1]))
