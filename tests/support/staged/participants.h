@@ -58,11 +58,9 @@ public:
 
     void Enter(const Guid& player, Subject fighter);
     void Connect(const Guid& player, IPlayerBattleHandler& client) { _consumers.Set(player, &client); }
-    void DisconnectAll() { _consumers.Clear(); }
 
     // in the order in which they came
     const std::vector<Result>& Results() const { return _results; }
-    bool HaveAllFinished() const { return _results.size() == _players.Count(); }
 
     // the identities of the loot that was taken
     const std::vector<std::uint32_t>& TakenLoot() const { return _takenLoot; }
