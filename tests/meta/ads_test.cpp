@@ -77,7 +77,11 @@ TEST_F(AdsTest, TheServerPushesTheRewardAndTheCratesProgress)
     // the lobby answers after the player's own topic
     RunCommand(Services(), "squad 2");
     RunUntil([&] { return Services().Sockets.SquadState().Value() != nullptr; });
+    auto progress = [&] { return *Services().Sockets.AdsMegacrateState().Value(); };
+
+    // at the first login an account's flags come after all services have asked
     Host().Flags.SetFlags(Texts{"AdRewards_target"});
+    RunUntil([&] { return progress().ImpressionsRequired > 0; });
 
     Publish(AppLovinRegisterAdUnitMessage{"unit"});
     Wish();
@@ -87,7 +91,7 @@ TEST_F(AdsTest, TheServerPushesTheRewardAndTheCratesProgress)
         _server.Send(HttpMethod::Post, "internal/v1/test/ad_watched", LocalMetaServer::ServerToken, _watched->front());
     ASSERT_EQ(answer.Status, 200) << answer.Body;
     RunUntil([&] { return Holds(Host().Lines, {"host rewards"}) && Holds(Host().Lines, {"host megacrate 1 of"}); });
-    EXPECT_EQ(Services().Sockets.AdsMegacrateState().Value()->ImpressionsCount, 1);
+    EXPECT_EQ(progress().ImpressionsCount, 1);
 
     Host().Flags.SetFlags(Texts{});
     Settle();

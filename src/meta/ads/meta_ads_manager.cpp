@@ -12,6 +12,7 @@ MetaAdsManager::MetaAdsManager(Meta::Requests& requests, const PrivateMessageStr
     : AMetaService(requests)
 {
     Hear(&MetaAdsManager::OpenMegacrate);
+    AddTo(Host().Features().FeaturesUpdated().Add({this, &MetaAdsManager::OnFeaturesUpdated}), _unsubscriber);
     _unsubscriber.Add(Follow(privateMessageEvents, this, &MetaAdsManager::OnStateUpdated));
     _unsubscriber.Add(Follow(privateMessageEvents, this, &MetaAdsManager::OnRewarded));
 }
@@ -20,6 +21,13 @@ void MetaAdsManager::Invalidate()
 {
     if (IsEnabled())
         Ask<Calls::AdsMegacrateInfoRequest>();
+}
+
+// The token of the first login comes before the account's flags: without them nothing was asked.
+void MetaAdsManager::OnFeaturesUpdated()
+{
+    if (_megacrateState->ImpressionsRequired == 0)
+        Invalidate();
 }
 
 void MetaAdsManager::OpenMegacrate(const OpenAdsMegaCrateMessage&)

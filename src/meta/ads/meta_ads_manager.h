@@ -24,6 +24,7 @@ private:
     void OnResponse(const Meta::Response& response) override;
 
     bool IsEnabled() const { return Host().Features().RewardedAdsEnabled(); }
+    void OnFeaturesUpdated();
     void OpenMegacrate(const OpenAdsMegaCrateMessage&);
     void SetState(const auto& crate);
     void OnStateUpdated(const Meta::Pushes::AdsMegaCrateStateUpdatedEvent& event);
