@@ -3,6 +3,7 @@
 #include "app/client/client_app.h"
 #include "app/views/confirmation_popup.h"
 #include "app/views/meta_icon_view.h"
+#include "config/items/items_config.h"
 #include "config/items/wearable_item_config.h"
 #include "config/meta/screen_names.h"
 #include "engine/describe/type_builder.h"
@@ -86,7 +87,13 @@ void MetaInventoryPresenter::OnChangeFilterIndex(const int& index)
 void MetaInventoryPresenter::OnSelectedItemAdded(const CollectionAddRangeEvent<MetaInventoryItem>& added)
 {
     for (std::size_t slot = 0; slot < std::min(_items.size(), added.Value.size()); ++slot)
-        _items[slot]->Init(*added.Value[slot].Config);
+    {
+        auto& item = added.Value[slot];
+        _items[slot]->Init(*item.Config);
+        // no list has default items, so these are seen in their slots
+        if (item.IsOwned() && !item.IsViewed && Configs::ItemsConfig::IsDefaultItem(*item.Config))
+            _itemsViewed.insert(item.Id);
+    }
 }
 
 // At the frame's end the model knows what is worn too; of several calls in a frame one is enough.
