@@ -81,6 +81,9 @@ struct HttpResult
     // The answer was broken off above LargestBody. It counts as finished, with status and headers but no body.
     bool IsTooLarge = false;
 
+    // The request left more than once: a kept connection had ended without an answer, or it was redirected.
+    bool WasResent = false;
+
     // what the transport says of a failure; it may be empty
     std::string Failure{};
 };

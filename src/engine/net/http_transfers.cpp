@@ -40,8 +40,8 @@ bool BreaksLine(const HttpHeader& header)
     return (header.Name + header.Value).find_first_of("\r\n") != std::string::npos;
 }
 
-// Those that have answered, with their local ports. The library may have closed some since.
-using Sockets = std::map<curl_socket_t, long>;
+// Those that have answered, by their local ports. The library may have closed some since.
+using Sockets = std::map<long, curl_socket_t>;
 
 class Transfer
 {
@@ -94,10 +94,13 @@ public:
             code = CURLE_WRITE_ERROR;
         // later versions tell their answers apart
         if (code == CURLE_OK && Info<long>(CURLINFO_HTTP_VERSION) < CURL_HTTP_VERSION_2_0)
-            _sockets[Info<curl_socket_t>(CURLINFO_ACTIVESOCKET)] = Info<long>(CURLINFO_LOCAL_PORT);
+            _sockets[Info<long>(CURLINFO_LOCAL_PORT)] = Info<curl_socket_t>(CURLINFO_ACTIVESOCKET);
 
         if (code == CURLE_OK || _isTooLarge)
-            return {.State = HttpRequestState::Finished, .Response = TakeResponse(), .IsTooLarge = _isTooLarge};
+            return {.State = HttpRequestState::Finished,
+                    .Response = TakeResponse(),
+                    .IsTooLarge = _isTooLarge,
+                    .WasResent = _departures > 1};
         if (code == CURLE_OPERATION_TIMEDOUT)
             return {.State = _hasConnected ? HttpRequestState::TimedOut : HttpRequestState::ConnectionTimedOut};
         return {.State = HttpRequestState::Error, .Failure = *_failure ? _failure : curl_easy_strerror(code)};
@@ -199,13 +202,16 @@ private:
     {
         auto& transfer = *static_cast<Transfer*>(self);
         transfer._hasConnected = true;
-        const auto kept = std::ranges::find(transfer._sockets, localPort, &Sockets::value_type::second);
-        if (transfer.Info<long>(CURLINFO_NUM_CONNECTS) > 0 || kept == transfer._sockets.end())
-            return CURL_PREREQFUNC_OK;
-
-        GiveUpWhenDead(kept->first);
-        transfer._isConnectionSpoilt = HasUnread(kept->first);
-        return transfer._isConnectionSpoilt ? CURL_PREREQFUNC_ABORT : CURL_PREREQFUNC_OK;
+        const auto kept = transfer._sockets.find(localPort);
+        if (transfer.Info<long>(CURLINFO_NUM_CONNECTS) == 0 && kept != transfer._sockets.end())
+        {
+            GiveUpWhenDead(kept->second);
+            transfer._isConnectionSpoilt = HasUnread(kept->second);
+        }
+        if (transfer._isConnectionSpoilt)
+            return CURL_PREREQFUNC_ABORT;
+        ++transfer._departures;
+        return CURL_PREREQFUNC_OK;
     }
 
     // After a change of networks nobody confirms what is sent on a kept connection. The library then takes a new one.
@@ -227,6 +233,7 @@ private:
     Sockets& _sockets;
     std::string _body;
     char _failure[CURL_ERROR_SIZE] = "";
+    int _departures = 0;
     bool _hasConnected = false;
     bool _isConnectionSpoilt = false;
     bool _hasBegunStream = false;

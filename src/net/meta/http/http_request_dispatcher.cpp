@@ -125,7 +125,7 @@ void HttpRequestDispatcher::OnCompleted(const Sent& sent, const HttpResult& resu
 
     TellChange(*sent, result);
     const bool hasArrived = result.State == HttpRequestState::Finished;
-    sent->WasResent |= !hasArrived;
+    sent->WasResent |= !hasArrived || result.WasResent;
     sent->Silences += result.State == HttpRequestState::TimedOut;
     const bool isToRepeat = hasArrived ? sent->IsOvertaken : !IsGivenUp(*sent);
 

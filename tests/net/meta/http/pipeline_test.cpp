@@ -118,6 +118,21 @@ TEST_F(Pipeline, AFailedRequestIsSentAgainUnchangedWhileTheOthersWait)
     EXPECT_EQ(_listener.Heard.size(), 3u);
 }
 
+TEST_F(Pipeline, AnAnswerTellsWhetherItsRequestHasLeftTwice)
+{
+    const auto told = std::make_shared<std::vector<bool>>();
+    _dispatcher->OnResponseReceived.Add([told](auto&, auto& answer) { told->push_back(answer->WasResent); });
+    LogIn();
+    for (bool isCut : {false, true}) // the second one takes the connection that the first has left
+    {
+        Call<OfferFriendshipRequest>("CODE");
+        if (isCut)
+            _peer.Next().Cut();
+        Answer(JsonAnswer("{}"));
+    }
+    EXPECT_EQ(*told, (std::vector{false, true}));
+}
+
 TEST_F(Pipeline, WhatIsSlowLetsTheOthersPassButAnOrderNoOrder)
 {
     LogIn();
