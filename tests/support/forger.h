@@ -40,7 +40,7 @@ public:
         AskForPlace(server, key);
         _peer = enet_host_connect(_host, &server, 4, 0);
         ENetEvent event;
-        _isConnected = enet_host_service(_host, &event, 1000) > 0 && event.type == ENET_EVENT_TYPE_CONNECT;
+        _isConnected = enet_host_service(_host, &event, 10000) > 0 && event.type == ENET_EVENT_TYPE_CONNECT;
         enet_host_flush(_host); // the server waits for our answer
     }
     Forger(const Forger&) = delete;

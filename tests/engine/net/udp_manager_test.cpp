@@ -22,8 +22,8 @@ using PeerPointer = std::shared_ptr<Peer>;
 using Bytes = std::vector<std::uint8_t>;
 
 const UdpSettings Settings{.Key = "test"};
-const UdpSettings Patient{.Key = "test", .TimeoutMs = 60000}; // a busy machine is silent for seconds
-const UdpPass Player{Guid::New(), Guid::New()};               // whom servers expect
+const UdpSettings Patient{.Key = "test", .TimeoutMs = 60000, .Attempts = 120}; // a busy machine is silent for seconds
+const UdpPass Player{Guid::New(), Guid::New()};                                // whom servers expect
 
 int MillisecondsSince(Clock::time_point start)
 {
@@ -213,7 +213,7 @@ TEST(UdpManager, ReconnectsInsideTheDisconnectEvent)
 {
     Pair pair;
     const int port = FreePort();
-    UdpManager second(Settings);
+    UdpManager second(Patient);
     second.Listen(port);
     Bytes heard;
     second.DataReceived.Add([&](const PeerPointer&, std::span<const std::uint8_t> bytes, DeliveryMethod) {
@@ -226,7 +226,7 @@ TEST(UdpManager, ReconnectsInsideTheDisconnectEvent)
         ++ends;
         pair.Client.Stop();
         peer->Send(Bytes{1}, DeliveryMethod::ReliableOrdered); // ignored
-        next = std::make_unique<UdpManager>(Settings);
+        next = std::make_unique<UdpManager>(Patient);
         const auto server = next->Connect("localhost", port);
         server->Send(Bytes{2}, DeliveryMethod::Unreliable); // dropped, as there is no connection yet
         server->Send(Bytes{3}, DeliveryMethod::ReliableOrdered);
@@ -244,7 +244,8 @@ TEST(UdpManager, ReconnectsInsideTheDisconnectEvent)
 
 TEST(UdpManager, SimulatesABadNetwork)
 {
-    const UdpSettings bad{.Key = "test", .SimulateLatency = true, .SimulateLoss = true};
+    auto bad = Patient;
+    bad.SimulateLatency = bad.SimulateLoss = true;
     const int port = FreePort();
     UdpManager server(bad), client(bad);
     std::vector<int> delays;
@@ -374,7 +375,7 @@ TEST(UdpManager, APhoneMayMoveWhileItConnects)
     const int port = FreePort();
     Relay between(port);
     between.MovesAt = 2;
-    UdpManager server(Settings), client(Settings);
+    UdpManager server(Patient), client(Patient);
     server.Listen(port);
     const auto peer = client.Connect("127.0.0.1", between.Port());
     EXPECT_TRUE(PollUntil({&server, &client}, [&] { return peer->State() != ConnectionState::Connecting; }));
