@@ -4,6 +4,7 @@
 #include "config/app_settings/app_settings.h"
 #include "config/resources/resource_provider.h"
 #include "core/logging/debug_logger.h"
+#include "engine/describe/type_builder.h"
 
 #include <algorithm>
 

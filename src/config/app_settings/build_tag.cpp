@@ -2,6 +2,7 @@
 
 #include "config/app_settings/build_values.h"
 #include "engine/assets/catalogue.h"
+#include "engine/describe/type_builder.h"
 
 #include <optional>
 

@@ -3,6 +3,7 @@
 #include "core/basis/process_services.h"
 #include "core/logging/debug_logger.h"
 #include "engine/base/process.h"
+#include "engine/describe/type_builder.h"
 #include "engine/scene/scene_node.h"
 #include "engine/scene/scenes.h"
 

@@ -3,6 +3,7 @@
 #include "engine/base/date_time.h"
 #include "engine/base/error.h"
 #include "engine/base/folders.h"
+#include "engine/describe/type_builder.h"
 #include "engine/scene/scene_node.h"
 #include "engine/scene/scenes.h"
 

@@ -9,6 +9,7 @@
 #include "engine/ecs/system.h"
 #include "engine/ecs/system_schedule.h"
 
+#include <map>
 #include <span>
 #include <unordered_map>
 #include <vector>

@@ -7,6 +7,8 @@
 #include "engine/scene/scene_search.h"
 #include "engine_support/scene/scene_node_extension.h"
 
+#include <algorithm>
+
 namespace App::Client::Battle::Views::Buildings
 {
 
