@@ -45,7 +45,7 @@ TEST_F(Fleets, TwoServersHostTwoBattlesAndAFinishCountsOnce)
     EXPECT_HAS(Send(ann, CurrencyRequest()), R"("lootpoints":170)");
 }
 
-TEST_F(Fleets, AVoidBattleFreesItsPlayersAndGivesNothing)
+TEST_F(Fleets, AVoidBattleFreesItsPlayersAndCountsOnlyIfItWasPlayed)
 {
     auto ann = LogIn(1);
     struct
@@ -87,7 +87,7 @@ TEST_F(Fleets, AVoidBattleFreesItsPlayersAndGivesNothing)
         c.Happen(battle);
         AsServer(BattleStartRequest(battle, 29));
         EXPECT_EQ(StatusOf(ann), "not_in_queue");
-        EXPECT_EQ(AsServer(BattlePlayerFinishRequest(battle, ann.Id(), 1, {})).Status, 400);
+        EXPECT_EQ(AsServer(BattlePlayerFinishRequest(battle, ann.Id(), 1, {})).Status, c.IsStarted ? 200 : 400);
     }
 
     Send(ann, MatchmakingJoinRequest());

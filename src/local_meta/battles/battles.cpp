@@ -141,18 +141,17 @@ void Battles::Start(const std::string& id)
 Models::PlayerFinishResult Battles::FinishPlayer(const std::string& id, const Calls::BattlePlayerFinishRequest& request)
 {
     const auto player = Guid::TryParse(request.PlayerUuid).value_or(Guid());
-    const auto seat =
-        _services.Database.First("SELECT result, status, squad_size, class FROM seats JOIN battles ON id = battle"
-                                 " WHERE battle = ? AND account = ?",
-                                 {id, player.ToString()});
+    const auto seat = _services.Database.First("SELECT result, squad_size, class FROM seats JOIN battles ON id = battle"
+                                               " WHERE battle = ? AND account = ?",
+                                               {id, player.ToString()});
     if (seat && !seat->Text(0).empty())
         return ReadRecord<Models::PlayerFinishResult>(ParseJson(seat->Text(0)));
-    if (!seat || seat->Number(1) == Column(Over))
+    if (!seat)
         throw Refusal("He isn't in such a battle.");
 
     Models::PlayerFinishResult result;
     _services.Accounts.Change(player, [&](Account& account) {
-        result = FinishBattle(account, {std::int32_t(seat->Number(2)), seat->Text(3)}, request);
+        result = FinishBattle(account, {std::int32_t(seat->Number(1)), seat->Text(2)}, request);
     });
     _services.Database.Run("UPDATE seats SET result = ? WHERE battle = ? AND account = ?",
                            {TextOfRecord(result), id, player.ToString()});
@@ -166,7 +165,10 @@ void Battles::Finish(const std::string& id)
     if (status == Over)
         return;
     _services.Database.Run("UPDATE battles SET status = ? WHERE id = ?", {Column(Over), id});
-    for (auto& seat : UnfinishedSeatsOf(id))
+    const auto seats = UnfinishedSeatsOf(id);
+    if (status == BattleStatus::Created)
+        _services.Database.Run("DELETE FROM seats WHERE battle = ?", {id});
+    for (auto& seat : seats)
     {
         if (status == BattleStatus::Created)
             Dismissed.Raise(seat);

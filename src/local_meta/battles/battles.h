@@ -38,7 +38,8 @@ public:
     // A second one of these is answered like the first.
     void Start(const std::string& id);
     Models::PlayerFinishResult FinishPlayer(const std::string& id, const Calls::BattlePlayerFinishRequest& request);
-    // Also makes one void. Who hasn't finished neither wins nor loses.
+    // Also makes one void. Who hasn't finished neither wins nor loses, until his server reports it after all: it may
+    // have been cut off. In a battle that hasn't started nobody took part.
     void Finish(const std::string& id);
 
 private:
