@@ -166,14 +166,15 @@ void HttpRequestDispatcher::OvertakeQuestions(const PreparedRequest& done)
 
 void HttpRequestDispatcher::TellChange(const PreparedRequest& sent, const HttpResult& result)
 {
-    if (std::exchange(_lastState, result.State) == result.State)
-        return;
+    const auto route = Format("[{0}] {1}", HttpMethodName(sent.Message.Method), WithoutIds(sent.Message.Url));
     if (result.State == HttpRequestState::Finished)
-        EngineLog::Info("[{0}]: {1} answers again", Tag, _address);
-    else
+    {
+        if (_failingRoutes.erase(route) > 0)
+            EngineLog::Info("[{0}]: {1} answers again", Tag, route);
+    }
+    else if (_failingRoutes.insert(route).second)
         DebugLogger::LogError(Tag,
-                              Format("Request [{0}] {1} failed with state: {2}{3}", HttpMethodName(sent.Message.Method),
-                                     WithoutIds(sent.Message.Url), HttpRequestStateName(result.State),
+                              Format("Request {0} failed with state: {1}{2}", route, HttpRequestStateName(result.State),
                                      result.Failure.empty() ? "" : ", " + result.Failure));
 }
 

@@ -8,6 +8,7 @@
 #include <cstdint>
 #include <deque>
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -26,7 +27,8 @@ namespace Lib::Net::Http
 //   it is the same one, which may have been done already.
 // - What the server takes, but never answers, ends as an UnreadableResponse: a question at once, an order the second
 //   time. A battle server's reports don't.
-// - An outage is told when it begins, when it changes its kind and when it is over, however many attempts it takes.
+// - An outage is told when it begins and when it is over, however many attempts it takes. Each route has its own: one
+//   may hang beside healthy ones.
 // - Every answer that arrives is raised, one that can't be read as an UnreadableResponse.
 class HttpRequestDispatcher final : public IHttpRequestDispatcher, public Engine::Receiver
 {
@@ -84,7 +86,7 @@ private:
     std::deque<Sent> _requestQueue;
     Engine::DelayedCall _resend;
     Engine::DelayedCall _patience;
-    Engine::HttpRequestState _lastState = Engine::HttpRequestState::Finished;
+    std::set<std::string> _failingRoutes;
     bool _isDisposed = false;
 };
 

@@ -162,15 +162,21 @@ TEST_F(Pipeline, AnOutageIsToldOnceAndNeverWithAnId)
     Call<BattleFinishRequest>(battle, RequestBody::BattleFinishReason::Normal);
     for (int attempts = 3; attempts > 0; --attempts)
     {
-        EXPECT_TRUE(AwaitRequest().contains(battle));
-        _peer.Next().Cut();
+        auto hanging = _peer.Next();
+        EXPECT_TRUE(hanging.Request.Target.contains(battle));
+        RunFor(2.1);
+        Call<AccountInfoRequest>();
+        auto healthy = JsonAnswer("{}");
+        healthy.Headers.push_back({"Connection", "close"}); // or the next cut would count as that of an old connection
+        Answer(std::move(healthy));
+        hanging.Cut();
     }
-    AwaitRequest();
     Answer(JsonAnswer("{}"));
 
+    const auto route = _peer.Url("/internal/v1/battle/***/finish/");
     ASSERT_EQ(_log.Lines().size(), 2u);
-    EXPECT_TRUE(_log.Lines()[0].contains(_peer.Url("/internal/v1/battle/***/finish/ failed with state: Error, ")));
-    EXPECT_TRUE(_log.Lines()[1].ends_with(_peer.Url() + " answers again"));
+    EXPECT_TRUE(_log.Lines()[0].contains(route + " failed with state: Error, "));
+    EXPECT_TRUE(_log.Lines()[1].ends_with(route + " answers again"));
 }
 
 TEST_F(Pipeline, WhatTheServerNeverAnswersIsGivenUp)
