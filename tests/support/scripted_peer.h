@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/error.h"
+#include "engine/base/format.h"
 #include "engine/loop/clock.h"
 #include "engine/loop/frame_loop.h"
 #include "engine/loop/posted_work.h"
@@ -9,19 +10,21 @@
 #include <deque>
 #include <functional>
 #include <memory>
+#include <source_location>
 #include <string>
 #include <vector>
 
 // Runs frames until the condition holds. They take no time, so only sockets make progress and no timer of the loop runs
-// out, however busy the machine is.
-inline void RunUntil(const std::function<bool()>& condition)
+// out, however busy the machine is. It gives up after a minute, later on a busy machine.
+inline void RunUntil(const std::function<bool()>& condition,
+                     const std::source_location& where = std::source_location::current())
 {
     using namespace Lib::Engine;
-    const double giveUpAt = Clock::RealNow() + 600;
-    while (!condition())
+    constexpr int mostFrames = 30'000;
+    for (int frame = 0; !condition(); ++frame)
     {
-        if (Clock::RealNow() > giveUpAt)
-            throw TimeoutError("What the test waits for has not happened.");
+        if (frame == mostFrames)
+            throw TimeoutError(Format("What {0}:{1} waits for has not happened.", where.file_name(), where.line()));
         WaitForPostedWork(0.002);
         RunFrame(0);
     }
@@ -54,9 +57,9 @@ public:
     std::deque<std::string> Unread;
     std::optional<Lib::Engine::WebSocketEnd> End;
 
-    std::string Next()
+    std::string Next(const std::source_location& where = std::source_location::current())
     {
-        RunUntil([&] { return !Unread.empty(); });
+        RunUntil([&] { return !Unread.empty(); }, where);
         auto text = std::move(Unread.front());
         Unread.pop_front();
         return text;
@@ -90,9 +93,9 @@ public:
     }
 
     // Waits for the oldest request that it has not given out yet.
-    Lib::Engine::WebExchange Next()
+    Lib::Engine::WebExchange Next(const std::source_location& where = std::source_location::current())
     {
-        RunUntil([&] { return !_waiting.empty(); });
+        RunUntil([&] { return !_waiting.empty(); }, where);
         auto exchange = std::move(_waiting.front());
         _waiting.pop_front();
         return exchange;

@@ -75,9 +75,9 @@ protected:
     }
 
     // the next frame that the server gets
-    ChannelMessage Expect(const std::string& event)
+    ChannelMessage Expect(const std::string& event, const std::source_location& where = std::source_location::current())
     {
-        auto message = ChannelMessage::Parse(_server->Next());
+        auto message = ChannelMessage::Parse(_server->Next(where));
         EXPECT_EQ(message.Event, event);
         return message;
     }
