@@ -143,6 +143,18 @@ TEST_F(GuideTest, ASecondAccountOfTheDeviceIsGuidedAsTheFirst)
     EXPECT_FALSE(TutorialView::ShouldStart());
 }
 
+TEST_F(GuideTest, TheFingerPointsAtNoDeadButton)
+{
+    SetKnownAccount(0);
+    Begin("iiii");
+    for (const bool isAlive : {true, false, true})
+    {
+        Part<Button>("Matching/Battle").SetInteractable(isAlive);
+        RunFor(0.1);
+        EXPECT_EQ(static_cast<bool>(FindFirst<TutorialPointer>()), isAlive);
+    }
+}
+
 TEST_F(GuideTest, TheFocusFollowsWhoeverHasTheName)
 {
     auto& focus = *FindFirst<TutorialFocus>();

@@ -94,9 +94,10 @@ void TutorialFocus::SetPointerEnabled(bool isEnabled)
         SetupPointer();
 }
 
+// A gift of the ladder is lifted before the bar has reached it.
 void TutorialFocus::SetupPointer()
 {
-    if (_pointerEnabled)
+    if (_pointerEnabled && !HoldsDeadButton())
         _pointer->PointTo(_targetObject->Node(), _targetObject->TargetPoint(), _targetObject->TargetPointerRotation());
     else
         _pointer->Hide();
@@ -136,6 +137,8 @@ bool TutorialFocus::IsTargetValid() const
 
 void TutorialFocus::OnLateUpdate()
 {
+    if (_targetObject)
+        SetupPointer();
     if (!std::exchange(_targetStateChanged, false))
         return;
     if (_isHolding && !IsTargetValid())

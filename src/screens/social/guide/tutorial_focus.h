@@ -46,6 +46,7 @@ public:
     // Nobody can press the button that is lifted.
     bool HoldsDeadButton() const;
 
+    // The finger, which points at no dead button.
     bool PointerEnabled() const { return _pointerEnabled; }
     void SetPointerEnabled(bool isEnabled);
 

@@ -169,8 +169,8 @@ Fiber ItemTutorial::ItemPath()
     route->ScrollToItemMetaUid = item.MetaUid;
     route->SetSelectorItemSlot(item.ItemSlot());
     MetaFacade::Current().Router.GoTo(route);
-    // below the fighter, who shows what he puts on
-    const MetaTutorial::PanelShift shift(*_tutorial, 0, -212);
+    // below the fighter, who shows what he puts on, and above its description
+    const MetaTutorial::PanelShift shift(*_tutorial, 0, -36);
     co_await Step(Targets::Equip, "step_4b", true, true);
     co_await Step(Targets::Back, "step_4a", true, true);
 }
