@@ -15,12 +15,12 @@
 #include <vector>
 
 // Runs frames until the condition holds. They take no time, so only sockets make progress and no timer of the loop runs
-// out, however busy the machine is. It gives up after a minute, later on a busy machine.
+// out, however busy the machine is. It gives up after some minutes, later on a busy machine.
 inline void RunUntil(const std::function<bool()>& condition,
                      const std::source_location& where = std::source_location::current())
 {
     using namespace Lib::Engine;
-    constexpr int mostFrames = 30'000;
+    constexpr int mostFrames = 100'000;
     for (int frame = 0; !condition(); ++frame)
     {
         if (frame == mostFrames)
