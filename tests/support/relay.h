@@ -20,15 +20,18 @@
 namespace Lib::Engine
 {
 
-// A UDP socket on any free port of this machine.
+// A UDP socket of this machine, on any free port unless one is given.
 class LocalSocket
 {
 public:
-    LocalSocket() : _file(socket(AF_INET, SOCK_DGRAM | SOCK_NONBLOCK, 0))
+    explicit LocalSocket(int port = 0) : _file(socket(AF_INET, SOCK_DGRAM | SOCK_NONBLOCK, 0))
     {
-        const sockaddr_in any = Local(0);
-        if (_file < 0 || bind(_file, reinterpret_cast<const sockaddr*>(&any), sizeof any) != 0)
+        const sockaddr_in own = Local(port);
+        if (_file < 0 || bind(_file, reinterpret_cast<const sockaddr*>(&own), sizeof own) != 0)
+        {
+            close(_file);
             throw std::runtime_error("cannot open a UDP socket");
+        }
     }
     LocalSocket(const LocalSocket&) = delete;
     ~LocalSocket() { close(_file); }
@@ -70,7 +73,21 @@ private:
     int _file;
 };
 
-inline int FreePort() { return LocalSocket().Port(); }
+// One that the system gives to nobody by itself, before its new owner listens there.
+inline int FreePort()
+{
+    std::random_device random;
+    for (int tries = 1;; ++tries)
+        try
+        {
+            return LocalSocket(std::uniform_int_distribution(20000, 29999)(random)).Port();
+        }
+        catch (const std::runtime_error&)
+        {
+            if (tries == 100)
+                throw;
+        }
+}
 
 // Stands between clients and a server of this machine and treats their datagrams as a bad network does.
 // The settings may change at any time.
