@@ -56,6 +56,9 @@ LootBoxTracker::LootBoxTracker(MetaFacade& facade) : _facade(facade)
     auto& bus = MessagePubSub::Instance();
     SubscribeWith<OpenLootBoxSceneMessage>(bus, [this](auto&) { OnChestTapped(); }, _unsubscriber);
     SubscribeWith<LootBoxPurchasedMessage>(bus, {this, &LootBoxTracker::OnLoot}, _unsubscriber);
+
+    // the login may have been faster than the scene
+    GoOnLater();
 }
 
 void LootBoxTracker::Show(std::shared_ptr<Routes::MetaReceiveRewardRoute> rewards)

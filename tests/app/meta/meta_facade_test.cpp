@@ -201,6 +201,19 @@ TEST_F(MetaFacadeTest, ItBuysAsManyLootBoxesAsThePointsPayFor)
     }
 }
 
+TEST_F(MetaFacadeTest, ACrateThatWaitsIsOpenedAlsoWhenTheLoginWasFasterThanTheScene)
+{
+    auto& facade = Enter();
+    LogInAndSettle();
+    Publish(Mechanic::Store::Impl::Client::StorePurchaseProductMessage{"bronze_crate"});
+    Settle();
+    facade.OnStateLoaded();
+
+    facade.OnSceneLoaded();
+    RunFor(0.1);
+    EXPECT_TRUE(Holds(Settle(), {"request OpenCrate"}));
+}
+
 TEST_F(MetaFacadeTest, ABoughtPassIsPremiumBeforeTheServerSaysSo)
 {
     using enum Mechanic::Store::Model::StoreProductType;
