@@ -1,5 +1,8 @@
+#include "meta/battle_pass/battle_pass_messages.h"
+#include "meta/states/battle_pass_state.h"
 #include "screens/main/messages/meta_user_message_queue.h"
 #include "screens/main/messages/rate_us_view.h"
+#include "screens/meta_access.h"
 #include "tests/screens/main/main_screen_test.h"
 #include "ui/modals/modal_manager.h"
 
@@ -50,6 +53,17 @@ TEST_F(MessagesTest, TasksRunInTurnAndOnlyOnTheMainScreen)
         EXPECT_EQ(ran, step.Ran) << "step " << &step - steps;
     }
     EXPECT_EQ(std::ranges::count_if(Log.Lines(), [](auto& line) { return line.contains("This task fails."); }), 1);
+}
+
+TEST_F(MessagesTest, ASeasonThatEndsWhileTheMenusAreOpenIsTold)
+{
+    int told = 0;
+    Unsubscriber listening;
+    HearMessage<Mechanic::BattlePass::Messages::PreviousSeasonLootShownMessage>([&](auto&) { ++told; }, listening);
+    Set<States::BattlePassState>(
+        [](auto& state) { state->PreviousSeasonLoot = {{"soft", Mechanic::Meta::Models::LootItemType::Currency, 5}}; });
+    RunFor(3);
+    EXPECT_EQ(told, 1);
 }
 
 TEST_F(MessagesTest, ARatingsWaitEndsWithItsScreen)

@@ -14,6 +14,7 @@
 #include "engine/scene/scene_search.h"
 #include "engine_support/scene/scene_behaviour_extensions.h"
 #include "meta/leagues/league_messages.h"
+#include "meta/states/battle_pass_state.h"
 #include "meta/states/league_state.h"
 #include "screens/main/messages/discord_popup_user_message.h"
 #include "screens/main/view_utils.h"
@@ -63,6 +64,7 @@ void MetaUserMessageQueue::ScheduleFullTaskQueue()
 void MetaUserMessageQueue::ScheduleShortTaskQueue()
 {
     AddTask(&MicroLeagues::MicroLeaguePanelPresenter::TryShowPopups);
+    AddTask(&BattlePass::AutoClaimLastSeasonRewardsUserMessage::TryShow);
 }
 
 void MetaUserMessageQueue::OnEnabled()
@@ -139,14 +141,20 @@ bool MetaUserMessageQueue::AreMessagesAllowed() const
 
 void MetaUserMessageQueue::RescheduleShortTaskQueue()
 {
-    const auto returned = ToObservable(MetaFacade::Current().Router.CurrentRoute(), false).First([](auto& route) {
+    const auto returned = ToObservable(MetaFacade::Current().Router.CurrentRoute(), false).Map([](auto& route) {
         return dynamic_cast<MetaMainRoute*>(route.get()) != nullptr;
     });
+    // a season may end while the menus are open
+    const auto seasonEnded = ToObservable(StateOf<States::BattlePassState>(), false).Map([](auto& state) {
+        return !state->PreviousSeasonLoot.empty();
+    });
     _disposeOnDisable.Clear();
-    _disposeOnDisable.Add(returned.Subscribe(Delegate<void()>(this, &MetaUserMessageQueue::OnReturnedToMain)));
+    _disposeOnDisable.Add(Merge(returned, seasonEnded)
+                              .First([](bool isDue) { return isDue; })
+                              .Subscribe(Delegate<void()>(this, &MetaUserMessageQueue::OnShortTasksDue)));
 }
 
-void MetaUserMessageQueue::OnReturnedToMain()
+void MetaUserMessageQueue::OnShortTasksDue()
 {
     ScheduleShortTaskQueue();
     OnMetaReady();

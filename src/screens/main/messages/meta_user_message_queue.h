@@ -15,7 +15,7 @@ Fiber ShowRateUsViewIfNeededAsync();
 //
 // - It stands on a node that no route switches off.
 // - The first run waits for the account's states, and for a main route that starts no battle. Each later return to the
-//   main screen runs what is left, and the short list.
+//   main screen runs what is left, and the short list. So does the end of a season.
 // - While windows are restricted no task runs, and none is lost.
 class MetaUserMessageQueue final : public SceneBehaviour
 {
@@ -35,7 +35,7 @@ private:
     void ScheduleShortTaskQueue();
     void RescheduleShortTaskQueue();
     void OnMetaReady();
-    void OnReturnedToMain();
+    void OnShortTasksDue();
     Fiber RewardsLand();
     Fiber ProcessTasks();
     bool AreMessagesAllowed() const;
