@@ -76,7 +76,15 @@ PlayerStore::PlayerStore(Meta::Requests& requests, std::vector<IStoreHandler*> h
     Hear(&PlayerStore::BuyStoreProduct);
     Hear(&PlayerStore::BuyOffer);
     Hear(&PlayerStore::OpenCrate);
+    Hear(&PlayerStore::AwaitNextOffers);
     Hear(&PlayerStore::ForgetSeenOffers);
+}
+
+// A new day or week has begun, and with it the next offer.
+void PlayerStore::AwaitNextOffers(const OfferExpiredMessage&)
+{
+    constexpr double margin = 2; // the server's clock may be behind
+    _nextOffers.After(margin, {this, &PlayerStore::Invalidate});
 }
 
 void PlayerStore::ForgetSeenOffers(const App::Client::Meta::Views::MetaStore::ResetPurchaseDataMessage&)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/bus/reset_purchase_data_message.h"
+#include "engine/loop/delayed_call.h"
 #include "meta/a_meta_service.h"
 #include "meta/store/i_store_handler.h"
 #include "meta/store/offer.h"
@@ -36,6 +37,7 @@ private:
     void BuyOffer(const PurchaseOfferBannerMessage& message);
     void BuyIfNew(const Model::Offer& offer);
     void OpenCrate(const OpenCrateMessage& message);
+    void AwaitNextOffers(const OfferExpiredMessage&);
     void ForgetSeenOffers(const App::Client::Meta::Views::MetaStore::ResetPurchaseDataMessage&);
     void OnOfferPurchased(const Meta::Response& response);
     void OnProductPurchased(const std::string& metaUid);
@@ -44,6 +46,7 @@ private:
 
     std::vector<IStoreHandler*> _handlers;
     Model::OffersList _availableOffers;
+    Lib::Engine::DelayedCall _nextOffers;
     bool _isInitialized = false;
 };
 
