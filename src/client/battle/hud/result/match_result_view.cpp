@@ -6,6 +6,7 @@
 #include "client/presentation/equipment/mannequin.h"
 #include "config/ab/feature_switcher.h"
 #include "config/abilities/card_config.h"
+#include "config/abilities/weapon_config.h"
 #include "config/classes/player_class_config.h"
 #include "config/game_config/game_config.h"
 #include "config/game_config/game_config_provider.h"
@@ -251,6 +252,9 @@ void MatchResultView::SetupCharacter(const FinishData::Human& human)
     PutOn<Configs::LegsItemModelConfig>(*_mannequin, worn.Legs, isMale);
     if (auto* wings = dynamic_cast<Configs::WingsItemConfig*>(Known(worn.Wings.ItemConfig)))
         _mannequin->EnqueueAttachmentRequest(WingsAttachmentRequest{wings->AttachmentRef});
+    if (auto* weapon = dynamic_cast<Configs::WeaponConfig*>(Known(worn.WeaponPrimary.ItemConfig)))
+        _mannequin->EnqueueAttachmentRequest(WeaponAttachmentRequest{
+            weapon->GetAttachmentRef(true, isMale), weapon->Grade, false, static_cast<int>(weapon->WeaponAnimation)});
 }
 
 // The winner, once he is dressed: new clothes begin his clips anew.
