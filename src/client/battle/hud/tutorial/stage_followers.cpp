@@ -2,9 +2,11 @@
 
 #include "client/battle/hud/controls/joystick_ability_button.h"
 #include "core/bus/reactive_property_extensions.h"
+#include "engine/animation/animation_clip.h"
 #include "engine/animation/director.h"
 #include "engine/base/engine_log.h"
 #include "engine/describe/type_builder.h"
+#include "engine/device/device.h"
 #include "engine/scene/scene_node.h"
 #include "engine/ui/controls/button.h"
 #include "server/tutorial/battle_tutorial_manager.h"
@@ -34,6 +36,8 @@ void TutorialAnimation::OnCreated()
 {
     if (!BattleTutorialManager::InstanceExists())
         Node().SetActive(false);
+    if (_clipWithKeys && !Lib::Engine::Device::IsTouchDevice)
+        Node().FindComponent<Director>()->Clip = _clipWithKeys;
 }
 
 void TutorialAnimation::OnStarted()
@@ -52,7 +56,7 @@ void TutorialAnimation::OnStageChanged(const Stage* stage)
 
 void TutorialAnimation::Describe(TypeBuilder<TutorialAnimation>& type)
 {
-    type.Define<ATutorialStageFollower>({FIELD(Type)});
+    type.Define<ATutorialStageFollower>({FIELD(Type), FIELD(_clipWithKeys)});
     type.Needs<AnimatedShowing>();
     type.Needs<Director>();
 }

@@ -6,6 +6,11 @@
 
 #include <optional>
 
+namespace Lib::Engine
+{
+class AnimationClip;
+}
+
 namespace Mechanic::Battle::Tutorial
 {
 class ABattleTutorialStage;
@@ -49,6 +54,7 @@ private:
     void OnStageChanged(const Stage* stage) override;
 
     AnimationType Type = AnimationType::None;
+    Lib::Engine::Ref<Lib::Engine::AnimationClip> _clipWithKeys; // who has keys is told to press, not to drag
 };
 
 // Is shown only in stages that allow it. Between stages it stays as it is.
