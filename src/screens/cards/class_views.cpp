@@ -49,9 +49,11 @@ void MetaPlayerClassComponent::SetPlayerClass(const Mechanic::Meta::Configs::Pla
 void InventoryClassTokenProgressView::Init(const MetaInventoryPlayerClass* const& playerClass)
 {
     _tokenProgressSlider->SetValue(playerClass ? playerClass->ProgressToNextLevel() : 0);
-    WriteValue(_tokenCountText,
-               playerClass ? Format(_tokenCountFormat, playerClass->Tokens, playerClass->TokenRequirement().value_or(0))
-                           : "");
+    // at the last level there is nothing to count towards
+    const auto requirement = playerClass ? playerClass->TokenRequirement() : std::nullopt;
+    WriteValue(_tokenCountText, requirement   ? Format(_tokenCountFormat, playerClass->Tokens, *requirement)
+                                : playerClass ? Format("{0}", playerClass->Tokens)
+                                              : "");
 
     const bool canLevelUp = playerClass && playerClass->IsLevelUpAvailable();
     if (_canLevelUpGradientColorsToggle)
