@@ -4,7 +4,6 @@
 #include "config/game_config/game_config.h"
 #include "config/meta/screen_names.h"
 #include "engine/describe/type_builder.h"
-#include "engine/loop/streams/timers.h"
 #include "screens/main/view_utils.h"
 #include "screens/meta_access.h"
 #include "telemetry/client/client_statistics_emitter_facade.h"
@@ -26,9 +25,10 @@ void AMicroLeaguesPresenter::OnEnabled()
     Subscriptions.Add(Lib::Basis::ToObservable(states).Subscribe([this](auto& state) {
         _timeLeft.Init(state->EndTimeUtc);
         ShowState(*state);
+
+        // timers stand still while the device sleeps, but then the state is asked for anew
+        _end.After((state->EndTimeUtc - DateTime::UtcNow()).TotalSeconds(), {this, &AMicroLeaguesPresenter::Close});
     }));
-    Subscriptions.Add(Timer((states.Value()->EndTimeUtc - DateTime::UtcNow()).TotalSeconds())
-                          .Subscribe(Delegate<void()>(this, &AMicroLeaguesPresenter::Close)));
     Subscriptions.Add(_currentPlayerItemVisibilityProvider->IsBelow().Subscribe(
         [this](bool isOutOfView) { _currentPlayerItemVisibility.Init(isOutOfView); }));
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/meta/meta_routes.h"
+#include "engine/loop/delayed_call.h"
 #include "screens/leagues/micro/micro_league_stage_views.h"
 
 namespace App::Client::Meta::Views::MicroLeagues
@@ -18,7 +19,11 @@ public:
 
 protected:
     void OnEnabled() override;
-    void OnDisabled() override { Subscriptions.Clear(); }
+    void OnDisabled() override
+    {
+        Subscriptions.Clear();
+        _end.Cancel();
+    }
 
     virtual void ShowState(const MicroLeagueState& state) = 0;
     ShowCrate CrateContents() { return {this, &AMicroLeaguesPresenter::ShowCrateInfo}; }
@@ -29,6 +34,7 @@ protected:
 private:
     void ShowCrateInfo(const CrateConfig* crateConfig);
 
+    Lib::Engine::DelayedCall _end; // of the tournament
     UI::InitializableRef<Lib::Engine::DateTime> _timeLeft;
     Ref<DetectItemBelowViewport> _currentPlayerItemVisibilityProvider;
     UI::BoolInitializableRef _currentPlayerItemVisibility;
