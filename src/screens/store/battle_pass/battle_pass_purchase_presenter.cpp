@@ -175,7 +175,7 @@ void BattlePassPurchaseButtonView::UpdatePrice()
     ShowPart(_oldPriceText, oldPrice > 0);
     WriteValue(_oldPriceText, Format("{0} {1}", ProductConfig()->RealCurrency, oldPrice));
     ShowPart(_discount, price.DiscountPercent != 0);
-    WriteValue(_discountText, Format("-{0}%", price.DiscountPercent));
+    WriteValue(_discountText, Format("{0}%", price.DiscountPercent));
 }
 
 void BattlePassPurchaseButtonView::UpdateLevelRewardText()
