@@ -41,7 +41,23 @@ struct Neighbours
                 bytes->assign(found->begin(), found->end());
             return found != nullptr;
         };
-        return {exists, [](const std::string& name, void*) { return name; }, read, nullptr, this};
+        tinygltf::FsCallbacks all;
+        all.FileExists = exists;
+        all.ExpandFilePath = [](const std::string& name, void*) { return name; };
+        all.ReadWholeFile = read;
+        all.user_data = this;
+        // Newer versions of the library read the disk by themselves unless all are set, and have one more, for sizes.
+        all.WriteWholeFile = [](std::string*, const std::string&, const std::vector<unsigned char>&, void*) {
+            return false;
+        };
+        [](auto& newer) {
+            if constexpr (requires { newer.GetFileSizeInBytes; })
+                newer.GetFileSizeInBytes = [](std::size_t* size, std::string*, const std::string&, void*) {
+                    *size = 0; // not too large
+                    return true;
+                };
+        }(all);
+        return all;
     }
 };
 
