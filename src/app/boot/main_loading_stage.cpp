@@ -75,6 +75,8 @@ std::int64_t MainLoadingStage::MeasureSpeed(std::int64_t downloadedBytes)
 
 std::string MainLoadingStage::GetHeaderCaption() const
 {
+    if (_lastParams.IsError && IsStorageFull())
+        return TranslateOr(StorageFullKey, "Your device is full. Free some space and try again.");
     if (_lastParams.IsError)
         return TranslateOr("loading.network_error",
                            "Server is unreachable. Please connect to another network and restart the app.");

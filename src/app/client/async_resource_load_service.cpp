@@ -1,5 +1,6 @@
 #include "app/client/async_resource_load_service.h"
 
+#include "app/boot/loading_texts.h"
 #include "app/views/confirmation_popup.h"
 #include "core/bus/message_pub_sub.h"
 #include "core/logging/debug_logger.h"
@@ -98,7 +99,8 @@ void AsyncResourceLoadService::OfferRetryIfDue()
 
     const auto popup = std::make_shared<Shared::Views::ConfirmationPopupSetting>();
     popup->Title = LocalizationManager::WrapKey("message.popup.download.title");
-    popup->Text = LocalizationManager::WrapKey("message.popup.download_failed.text");
+    popup->Text = LocalizationManager::WrapKey(Boot::IsStorageFull() ? Boot::StorageFullKey
+                                                                     : "message.popup.download_failed.text");
     popup->ConfirmLabel = LocalizationManager::WrapKey("message.popup.retry");
     popup->ConfirmAction = {this, &AsyncResourceLoadService::StartDownload};
     popup->HideCloseButton = true;
