@@ -103,7 +103,9 @@ public:
                     .WasResent = _departures > 1};
         if (code == CURLE_OPERATION_TIMEDOUT)
             return {.State = _hasConnected ? HttpRequestState::TimedOut : HttpRequestState::ConnectionTimedOut};
-        return {.State = HttpRequestState::Error, .Failure = *_failure ? _failure : curl_easy_strerror(code)};
+        return {.State = HttpRequestState::Error,
+                .HasLeft = _departures > 0,
+                .Failure = *_failure ? _failure : curl_easy_strerror(code)};
     }
 
 private:

@@ -73,11 +73,17 @@ HttpRequest HttpRequestDispatcher::Prepare(const HttpRequestBase& request, const
     return message;
 }
 
+bool HttpRequestDispatcher::PreparedRequest::Changes(const PreparedRequest& other) const
+{
+    return IsOrder() && (Message.Url == other.Message.Url || !(Request->StandsAlone() || other.Request->StandsAlone()));
+}
+
 void HttpRequestDispatcher::StartNext()
 {
-    const bool isOrderUnderWay = std::ranges::any_of(_slowRequests, &PreparedRequest::IsOrder);
-    const auto next =
-        std::ranges::find_if(_requestQueue, [&](auto& waiting) { return !isOrderUnderWay || !waiting->IsOrder(); });
+    const auto next = std::ranges::find_if(_requestQueue, [this](auto& waiting) {
+        return !waiting->IsOrder() ||
+               std::ranges::none_of(_slowRequests, [&](auto& slow) { return slow->Changes(*waiting); });
+    });
     if (_currentRequest || next == _requestQueue.end())
         return;
     _currentRequest = *next;
@@ -88,10 +94,29 @@ void HttpRequestDispatcher::StartNext()
 void HttpRequestDispatcher::SendCurrent()
 {
     _currentRequest->IsOvertaken = false;
+    _currentRequest->Departure = ++_lastDeparture;
     const Delegate<void(const Sent&, const HttpResult&)> completed(this, &HttpRequestDispatcher::OnCompleted);
     _currentRequest->Call = SendHttp(_currentRequest->Message,
                                      [completed, sent = _currentRequest](auto& result) { completed(sent, result); });
     _patience.AfterRealTime(PatienceSeconds, {this, &HttpRequestDispatcher::LetOthersPass});
+}
+
+// Its route may be broken beside healthy ones, so after some failures the others take turns with it.
+void HttpRequestDispatcher::ResendCurrent()
+{
+    if (_currentRequest->SecondsInVain < PatienceSeconds)
+        return SendCurrent();
+
+    const auto failing = _currentRequest;
+    LetOthersPass();
+    QueueAgain(failing);
+}
+
+void HttpRequestDispatcher::QueueAgain(const Sent& sent)
+{
+    std::erase(_slowRequests, sent);
+    _requestQueue.insert(sent->IsOrder() ? _requestQueue.begin() : _requestQueue.end(), sent);
+    StartNext();
 }
 
 void HttpRequestDispatcher::LetOthersPass()
@@ -126,24 +151,23 @@ void HttpRequestDispatcher::OnCompleted(const Sent& sent, const HttpResult& resu
     TellChange(*sent, result);
     const bool hasArrived = result.State == HttpRequestState::Finished;
     sent->WasResent |= !hasArrived || result.WasResent;
-    sent->Silences += result.State == HttpRequestState::TimedOut;
+    if (result.State == HttpRequestState::TimedOut)
+        sent->SecondsInVain += sent->Message.SilentSeconds;
+    else if (result.HasLeft)
+        sent->SecondsInVain += ResendSeconds;
     const bool isToRepeat = hasArrived ? sent->IsOvertaken : !IsGivenUp(*sent);
 
     if (sent == _currentRequest)
     {
         _patience.Cancel();
         if (isToRepeat && !hasArrived)
-            return _resend.AfterRealTime(ResendSeconds, {this, &HttpRequestDispatcher::SendCurrent});
+            return _resend.AfterRealTime(ResendSeconds, {this, &HttpRequestDispatcher::ResendCurrent});
         _currentRequest = nullptr;
     }
-    std::erase(_slowRequests, sent);
-
     if (isToRepeat)
-    {
-        _requestQueue.insert(sent->IsOrder() ? _requestQueue.begin() : _requestQueue.end(), sent);
-        return StartNext();
-    }
+        return QueueAgain(sent);
 
+    std::erase(_slowRequests, sent);
     OvertakeQuestions(*sent);
     const auto self = Handle();
     Guard(nullptr, [&] {
@@ -160,8 +184,11 @@ void HttpRequestDispatcher::OvertakeQuestions(const PreparedRequest& done)
     auto underWay = _slowRequests;
     if (_currentRequest)
         underWay.push_back(_currentRequest);
+    const auto isOlder = [&](auto& other) {
+        return other.Message.Url == done.Message.Url && other.Departure < done.Departure;
+    };
     for (auto& other : underWay)
-        other->IsOvertaken |= !other->IsOrder() && (done.IsOrder() || other->Message.Url == done.Message.Url);
+        other->IsOvertaken |= !other->IsOrder() && (done.Changes(*other) || isOlder(*other));
 }
 
 void HttpRequestDispatcher::TellChange(const PreparedRequest& sent, const HttpResult& result)
@@ -182,7 +209,7 @@ bool HttpRequestDispatcher::IsGivenUp(const PreparedRequest& sent)
 {
     // nobody waits for what a battle server reports, but a match's result must not be lost
     const bool isReport = sent.Request->RequestPath().starts_with("internal/");
-    return sent.Silences >= (sent.IsOrder() ? 2 : 1) && !isReport;
+    return sent.SecondsInVain >= sent.Message.SilentSeconds * (sent.IsOrder() ? 2 : 1) && !isReport;
 }
 
 }

@@ -20,13 +20,14 @@ namespace Lib::Net::Http
 // - They leave in order, each after the answer to the one before, so the server sees a player's changes in the order in
 //   which he made them.
 // - One that isn't answered soon lets the others pass, or one slow route would hold up the whole game. Only orders,
-//   which change something, never pass each other.
+//   which change something, never pass each other, but for those that stand alone.
 // - A question that was under way when an order was done, or a newer one like it, is asked anew: its answer may be
 //   older.
 // - What fails on its way is sent again after a second, byte for byte and without limit. Its key tells the server that
 //   it is the same one, which may have been done already.
-// - What the server takes, but never answers, ends as an UnreadableResponse: a question at once, an order the second
-//   time. A battle server's reports don't.
+// - What the server takes, but doesn't answer, ends as an UnreadableResponse: a question after one time of silence, an
+//   order after two. If it closes the connection each time, that takes as long, and the others pass meanwhile. A battle
+//   server's reports don't end.
 // - An outage is told when it begins and when it is over, however many attempts it takes. Each route has its own: one
 //   may hang beside healthy ones.
 // - Every answer that arrives is raised, one that can't be read as an UnreadableResponse.
@@ -59,16 +60,22 @@ private:
         Engine::HttpRequest Message;
         Engine::HttpCall Call{};
         bool WasResent = false;
-        int Silences = 0;
+        double SecondsInVain = 0; // that the server had it, and didn't answer
         bool IsOvertaken = false; // since it was sent: the answer may be older than what is known
+        int Departure = 0;        // the latest; the later, the higher
 
         bool IsOrder() const { return Engine::CarriesBody(Message.Method); }
+
+        // what the server does or tells at the other one
+        bool Changes(const PreparedRequest& other) const;
     };
     using Sent = std::shared_ptr<PreparedRequest>;
 
     Engine::HttpRequest Prepare(const HttpRequestBase& request, const std::string& token) const;
     void StartNext();
     void SendCurrent();
+    void ResendCurrent();
+    void QueueAgain(const Sent& sent);
     void LetOthersPass();
     void OnCompleted(const Sent& sent, const Engine::HttpResult& result);
     void OvertakeQuestions(const PreparedRequest& done);
@@ -86,6 +93,7 @@ private:
     std::deque<Sent> _requestQueue;
     Engine::DelayedCall _resend;
     Engine::DelayedCall _patience;
+    int _lastDeparture = 0;
     std::set<std::string> _failingRoutes;
     bool _isDisposed = false;
 };

@@ -184,6 +184,7 @@ struct PrivateMetaDataUpdateRequest final : PostRequest<HttpResponse::PrivateMet
     explicit PrivateMetaDataUpdateRequest(Mechanic::Profile::Model::PrivateMetaData metaData);
 
     std::string RequestPath() const override { return "private/v1/account/private_metadata/"; }
+    bool StandsAlone() const override { return true; }
 
     static void Describe(Lib::Engine::TypeBuilder<PrivateMetaDataUpdateRequest>& type);
 };

@@ -111,6 +111,7 @@ struct ServerPingRequest final : FleetRequest<HttpResponse::ServerPingResponse, 
     using HttpRequestOf::HttpRequestOf;
 
     std::string RequestPath() const override { return std::string(BASE_PATH) + "ping/"; }
+    bool StandsAlone() const override { return true; }
     bool DisableLogging() const override { return true; }
 };
 

@@ -40,6 +40,9 @@ public:
         return AuthorizationState::RegistrationCompleted;
     }
 
+    // Changes nothing that others ask for or change: neither waits for the other.
+    virtual bool StandsAlone() const { return false; }
+
     // keeps its answers out of the developers' log
     virtual bool DisableLogging() const { return false; }
 

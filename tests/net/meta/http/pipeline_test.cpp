@@ -155,6 +155,46 @@ TEST_F(Pipeline, WhatIsSlowLetsTheOthersPassButAnOrderNoOrder)
     EXPECT_EQ(_listener.Heard.size(), 4u);
 }
 
+TEST_F(Pipeline, AnAnswerIsOlderOnlyThanThatToALaterQuestion)
+{
+    LogIn();
+    for (bool isLaterFirst : {false, true})
+    {
+        Call<CurrencyRequest>();
+        auto first = _peer.Next();
+        RunFor(2.1);
+        Call<CurrencyRequest>();
+        auto second = _peer.Next();
+        (isLaterFirst ? second : first).Answer(JsonAnswer("{}"));
+        RunUntil([&] { return _listener.Heard.size() % 2 == 1; });
+        (isLaterFirst ? first : second).Answer(JsonAnswer("{}"));
+        if (isLaterFirst)
+            _peer.Next().Answer(JsonAnswer("{}"));
+        RunUntil([&] { return _listener.Heard.size() % 2 == 0; });
+    }
+    EXPECT_EQ(_peer.Requests.size(), 5u);
+}
+
+TEST_F(Pipeline, WhatStandsAloneHoldsUpNoOrderButItsOwnKind)
+{
+    LogIn();
+    Call<PrivateMetaDataUpdateRequest>();
+    Call<PrivateMetaDataUpdateRequest>();
+    Call<OfferFriendshipRequest>("CODE");
+    auto hanging = _peer.Next();
+    RunFor(2.1);
+    EXPECT_EQ(Answer(JsonAnswer("{}")), "/private/v1/friends/");
+    hanging.Answer(JsonAnswer("{}"));
+    EXPECT_EQ(Answer(JsonAnswer("{}")), "/private/v1/account/private_metadata/");
+
+    // nor does a battle server's ping
+    Call<ServerPingRequest>();
+    Call<BattleFinishRequest>("battle", RequestBody::BattleFinishReason::Normal);
+    auto ping = _peer.Next();
+    RunFor(2.1);
+    EXPECT_EQ(Answer(JsonAnswer("{}")), "/internal/v1/battle/battle/finish/");
+}
+
 TEST_F(Pipeline, AnOutageIsToldOnceAndNeverWithAnId)
 {
     const auto battle = Guid::New().ToString();
@@ -211,6 +251,29 @@ TEST_F(Pipeline, WhatTheServerNeverAnswersIsGivenUp)
         RunUntil([&] { return !c.IsGivenUp || !_listener.Heard.empty(); });
         EXPECT_TRUE(!c.IsGivenUp || _listener.Heard[0].starts_with("UnreadableResponse 0 for "));
     }
+}
+
+TEST_F(Pipeline, WhatTheServerClosesAgainAndAgainTakesTurnsWithTheOthersAndIsGivenUp)
+{
+    const std::string broken = "/private/v1/friends/";
+    Texts arrived;
+    _peer.Rule = [&](Engine::WebExchange exchange) {
+        arrived.push_back(exchange.Request.Target);
+        auto healthy = JsonAnswer("{}");
+        healthy.Headers.push_back({"Connection", "close"}); // or the next cut would count as that of an old connection
+        arrived.back() == broken ? exchange.Cut() : exchange.Answer(std::move(healthy));
+    };
+    LogIn();
+    _dispatcher->SilentSeconds = 2;
+    Call<OfferFriendshipRequest>("CODE");
+    Call<MatchmakingLeaveRequest>();
+    Call<CurrencyRequest>();
+    RunUntil([&] {
+        RunFor(0.02);
+        return _listener.Heard.size() == 3;
+    });
+    EXPECT_EQ(arrived, (Texts{broken, broken, "/private/v1/bank/", broken, broken, "/private/v1/matchmaking/leave"}));
+    EXPECT_EQ(_listener.Heard[1], "UnreadableResponse 0 for OfferFriendshipRequest");
 }
 
 TEST_F(Pipeline, ADisposedClientSendsNothingAgain)
