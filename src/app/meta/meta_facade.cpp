@@ -170,7 +170,9 @@ void MetaFacade::ReportMissingStates()
     Logging::DebugLogger::LogError("MetaFacade",
                                    Format("Some required states are still missing after {0}s: {1}",
                                           REQUIRED_STATES_TIMEOUT, fmt::to_string(fmt::join(_missingStates, ","))));
-    OfferNewLogin(_facadeBuilder.GetConnectionContext());
+    // before that the login tells of its own troubles
+    if (_connection.Client->IsAuthorized())
+        OfferNewLogin(_facadeBuilder.GetConnectionContext());
 }
 
 Lib::Scene::ASceneScope* MetaFacade::FindScope(const std::type_info& state)

@@ -2,7 +2,9 @@
 #include "config/app_settings/player_settings.h"
 #include "core/basis/string_extension.h"
 #include "core/bus/message_pub_sub.h"
+#include "engine/net/ping.h"
 #include "meta/analytics_events.h"
+#include "meta/matching/best_server_region_detector.h"
 #include "meta/social_login/social_login_storage.h"
 #include "meta/states/player_profile_state.h"
 #include "tests/support/client_test.h"
@@ -180,6 +182,23 @@ TEST_F(LoginTest, AnOldVersionStaysBehindItsPopup)
     EXPECT_TRUE(Shows("out of date"));
     EXPECT_FALSE(Shows("Signing in"));
     EXPECT_EQ(CountOf("pre_register"), 0);
+}
+
+// As behind many firewalls. Regions are measured for as long as a login may take.
+TEST_F(LoginTest, ARegionThatAnswersNoPingIsNoFailedLogin)
+{
+    struct Silence final : Ping
+    {
+        State Poll() override { return State::Waiting; }
+        std::int32_t Milliseconds() const override { return 0; }
+    };
+    Ping::StandIn = [](auto&) { return std::make_unique<Silence>(); };
+    Start(veteran, Line.Port());
+    RunUntil([] { return Mechanic::Matching::Impl::Client::BestServerRegionDetector::Instance().HasRegions(); });
+    RunFor(MetaFacade::REQUIRED_STATES_TIMEOUT + 1);
+    EXPECT_FALSE(Shows("Signing in"));
+    EXPECT_EQ(RouteAfterLoadingScreen(), "MetaMainRoute");
+    Ping::StandIn = nullptr;
 }
 
 // Which answers are spoilt, and whether it is the login that they hold up.
