@@ -217,6 +217,19 @@ TEST_F(ServicesTest, AnAnswerUndoesNothingThatThePlayerHasChangedSince)
     EXPECT_TRUE(profile().starts_with("Olaf PlayerMale")) << profile();
 }
 
+TEST_F(ServicesTest, ABalanceThatPassesTheAnswerToALevelUpMayKnowItsFee)
+{
+    LogIn();
+    const auto gold = [&] { return Services().CurrencyScope.State().PlayerCurrencies.SoftCurrency; };
+    Forge("CurrencyRequest", 200, R"({"result":{"default":7}})");
+    RunCommand(Services(), "train mage");
+    RunCommand(Services(), "balances");
+    Settle();
+    const auto shown = gold();
+    Do("balances");
+    EXPECT_EQ(shown, gold());
+}
+
 TEST_F(ServicesTest, ASuccessWithoutAResultChangesNoStateAndOthersStillHearIt)
 {
     struct LastListener final : Api::IResponseListener

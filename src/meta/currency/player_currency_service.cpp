@@ -30,12 +30,17 @@ void PlayerCurrencyService::HandleLootBoxPurchased() { Ask<Calls::ViewLootpoints
 void PlayerCurrencyService::OnResponse(const Response& response)
 {
     if (auto* balances = As<Responses::CurrencyResponse>(response))
+    {
+        // it may have passed the answer to a level-up that the server has done
+        _mayKnowFee =
+            _requests.FindNewer<Calls::ItemLevelUpRequest>() || _requests.FindNewer<Calls::ClassLevelUpRequest>();
         TellAll(_handlers, &ICurrencyHandler::HandleState, balances->GetResult());
+    }
     else if (auto* cap = As<Responses::ViewLootpointsResponse>(response))
         TellAll(_handlers, &ICurrencyHandler::HandleLootpointCapState, cap->GetResult());
-    else if (auto* levelUp = As<Responses::ISoftCurrencyReducedResponse>(response))
+    else if (auto* levelUp = As<Responses::ISoftCurrencyReducedResponse>(response); levelUp && !_mayKnowFee)
         TellAll(_handlers, &ICurrencyHandler::HandleSoftCurrencyFee, levelUp->SoftCurrencyFee());
-    else if (As<Responses::ItemChangeColorOrModelResponse>(response))
+    else if (levelUp || As<Responses::ItemChangeColorOrModelResponse>(response))
         Ask<Calls::CurrencyRequest>();
 }
 
