@@ -144,7 +144,10 @@ void BattlePresence::HandleCheckAnswer(const Response& answer)
     auto& [battle, server] = *presence->Result;
     CheckServerStatus(server);
     if (!battle || battle->Players.empty())
-        return CheckAfter(CHECK_REQUEST_PERIOD);
+    {
+        // never online: it has been forgotten since its announcement, as after a cut of the line
+        return server && !_wasOnline ? AnnounceAfter(UnusableAnswerDelay) : CheckAfter(CHECK_REQUEST_PERIOD);
+    }
     if (std::ranges::none_of(battle->Players, [](auto& player) { return PlayerIdOf(player).has_value(); }))
         return CheckAfter(UnusableAnswerDelay);
     TakeBattle(*battle);
@@ -186,8 +189,7 @@ void BattlePresence::CheckServerStatus(const std::optional<ServerData>& server)
         return;
     const bool isOnline = server->Status != ServerData::StatusType::Offline;
     _wasOnline |= isOnline;
-    _isExpelled = _wasOnline && !isOnline;
-    if (_isExpelled && !_battleUuid)
+    if (_wasOnline && !isOnline && !_battleUuid && !HasUnansweredReports())
         QuitWith("Server went offline. Quitting violently!");
 }
 
@@ -211,12 +213,10 @@ void BattlePresence::BattleFinish(bool startNew)
         Report(std::make_shared<BattleFinishRequest>(*battle, reason));
     }
 
-    if (!startNew)
-        _shutdown.After(ShutdownDelay, {this, &BattlePresence::Shutdown});
-    else if (_isExpelled)
-        QuitWith("Server went offline during the last battle. Quitting.");
-    else
+    if (startNew)
         CheckAfter(CHECK_REQUEST_PERIOD);
+    else
+        _shutdown.After(ShutdownDelay, {this, &BattlePresence::Shutdown});
 }
 
 void BattlePresence::Shutdown()

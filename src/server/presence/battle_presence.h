@@ -28,7 +28,8 @@ namespace Mechanic::Presence::Impl::Client
 // - The client repeats what fails on the way and raises every answer. So announcement, check and ping each follow only
 //   the answer to the one before, and nothing piles up while the meta server is away.
 // - When the meta server says that the server has gone offline, the process ends with code 1. A running match is played
-//   to its end before: a short cut of the line to the meta server would otherwise end those of the whole fleet.
+//   to its end and reported before: a short cut of the line to the meta server would otherwise end those of the whole
+//   fleet.
 class BattlePresence final : public IBattlePresence, public Api::IResponseListener
 {
 public:
@@ -99,7 +100,6 @@ private:
     bool _startupNotified = false;
     bool _pingRequestHasStarted = false;
     bool _wasOnline = false; // once
-    bool _isExpelled = false;
     bool _isDisposed = false;
 
     std::map<const Lib::Engine::ClassInfo*, std::int32_t> _lastStatuses; // by the requests' types

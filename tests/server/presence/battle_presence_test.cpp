@@ -147,10 +147,14 @@ TEST_F(Presence, AsksAndReportsInTime)
          "0 startup, 3 presence, 10 ping, 13 presence, 20 ping, 23 presence, 30 ping, 33 presence, 33 MATCH"},
         {{{{"presence", "0m"}}}, 14, "0 startup, 3 presence, 10 ping, 13 presence, 13 MATCH"},
 
-        // offline counts only after online, and a match is played to its end
-        {{{{"presence", "xox"}}}, 20, "0 startup, 3 presence, 6 presence, 9 presence, 9 exit 1"},
+        // offline counts only after online, and a match is played to its end and reported
+        {{{{"presence", "xox"}}},
+         20,
+         "0 startup, 3 presence, 10 ping, 13 startup, 16 presence, 19 presence, 19 exit 1"},
         {{{{"ping", "x"}}}, 20, "0 startup, 3 presence, 6 presence, 9 presence, 10 ping, 10 exit 1"},
-        {{{{"presence", "m"}, {"ping", "x"}}, {{14, "finish"}}}, 20, matched + "10 ping, 14 finish Normal, 14 exit 1"},
+        {{{{"presence", "mx"}, {"ping", "x"}}, {{14, "finish"}}, {14, 18}},
+         20,
+         matched + "10 ping, 18 finish Normal, 18 presence, 18 exit 1"},
 
         // the start
         {{{{"presence", "m"}, {"start", "ffo"}}, {{4, "start"}}}, 9, matched + "4 start, 4 start, 4 start"},
