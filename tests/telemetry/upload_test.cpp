@@ -118,6 +118,15 @@ TEST_F(Upload, AFailedBatchIsSentAgainBeforeAnythingNewer)
     EXPECT_EQ(Numbers(Deliver()), "100-149");
 }
 
+TEST_F(Upload, TheOldestEventsMakeRoomWhileNobodyTakesThem)
+{
+    StatisticsDispatcher dispatcher(Peer.Url(), 2);
+    Emit(dispatcher, 2 * StatisticsDispatcher::MostBatchesWaiting + 3);
+    EXPECT_EQ(dispatcher.NumPendingEvents(), 2 * StatisticsDispatcher::MostBatchesWaiting);
+    dispatcher.Flush();
+    EXPECT_EQ(Numbers(Deliver()), "3-4");
+}
+
 TEST_F(Upload, ABatchHoldsAtLeastOneEvent)
 {
     StatisticsDispatcher dispatcher(Peer.Url(), 0);

@@ -20,9 +20,12 @@ StatisticsDispatcher::StatisticsDispatcher(std::string endpointUri, std::int32_t
 
 void StatisticsDispatcher::EmitEvent(std::shared_ptr<const IStatisticsEventPayload> payload)
 {
-    if (!_isDisposed)
-        _eventQueue.push_back(
-            {payload->EventName(), _random.Next(), payload->EventTime.ToUnixSeconds(), std::move(payload)});
+    if (_isDisposed)
+        return;
+    if (_eventQueue.size() >= MostBatchesWaiting * _maxBatchSize)
+        _eventQueue.pop_front();
+    _eventQueue.push_back(
+        {payload->EventName(), _random.Next(), payload->EventTime.ToUnixSeconds(), std::move(payload)});
 }
 
 Task<bool> StatisticsDispatcher::TryDispatchAllAsync()

@@ -4,6 +4,7 @@
 //
 // - One run of uploads at a time. It goes on while its batches are full.
 // - A batch that got no answer ends the run. The next run sends the same bytes first.
+// - While nobody takes them, the oldest events make room: a server may run for weeks.
 // - Main thread only.
 
 #include "engine/base/disposable.h"
@@ -24,6 +25,7 @@ class StatisticsDispatcher : public IStatisticsEventEmitter, public Engine::Disp
 {
 public:
     static constexpr std::string_view TAG = "StatisticsDispatcher";
+    static constexpr std::size_t MostBatchesWaiting = 20;
 
     // A batch holds at least one event.
     StatisticsDispatcher(std::string endpointUri, std::int32_t maxBatchSize);
