@@ -1,10 +1,10 @@
 // The bars of the sheet import, on a copy of the game's content.
 
 #include "bench/bar.h"
-#include "content_step.h"
 #include "engine/base/files.h"
 #include "engine/base/text.h"
 #include "engine/scene/start_content.h"
+#include "importers.h"
 #include "register_all_types.h"
 #include "tests/support/own_folders.h"
 #include "tools/config_import/import_command.h"

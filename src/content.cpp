@@ -33,6 +33,7 @@
 #include "engine_support/localization/csv_writer.h"
 #include "engine_support/localization/language_config.h"
 #include "engine_support/localization/localization_config.h"
+#include "importers.h"
 #include "register_all_types.h"
 #include "start_up.h"
 #include "telemetry/client/stat_event_behaviours.h"

@@ -9,11 +9,6 @@ struct MapShow;
 
 }
 
-// What programs share that read the content as people write it. The game does not: it links no importer, and none of
-// their libraries.
-
-void RegisterAllImporters();
-
 // The whole content step, with maps, bakes and the build tag. All types must be registered, no scene may be open and no
 // content started. With the addresses of servers the packs are compressed, and the build fetches them from there.
 // Who calls it links `content_step`.

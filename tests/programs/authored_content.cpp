@@ -1,9 +1,10 @@
 // Builds content/ for the tests that follow, without maps and bakes: authored_content FOLDER
 // Prints every mistake; any makes it fail.
 
-#include "content_step.h"
+#include "engine/assets/content_build.h"
 #include "engine/scene/node_files.h"
 #include "engine/scene/start_content.h"
+#include "importers.h"
 #include "start_up.h"
 
 #include <cstdio>
