@@ -56,6 +56,7 @@ protected:
     {
         DestroyAllScenes();
         StopContent();
+        FinishDrawing(); // the driver would crash if the process ended while it still compiles shaders
     }
 
     static std::map<std::string, std::string> EngineShaders()
