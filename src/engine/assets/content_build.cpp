@@ -115,10 +115,7 @@ public:
             BakeSources(sources, receive);
         Inspect(receive);
         Write();
-
-        // baked bytes differ between graphics drivers, so their sources count instead
-        for (auto& source : sources.Sources())
-            AddToHash(source.Hash.Text());
+        Hash(sources);
         for (auto& [text, context] : _errors.Take())
         {
             auto* object = context.Find();
@@ -188,24 +185,33 @@ private:
             Guard({path, "", "", ""}, "that it can be written", [&] {
                 auto text = _prepared.contains(path) ? _result.Store->TextOf(file.Address, FileForm::Build)
                                                      : _result.Texts->Read(path);
-                WriteFile(path, text);
+                _build.Write(path, text);
                 written.insert(path);
             });
             file.Class = NameInFiles(TypeOf(*loaded->MainObject()));
             files.push_back(std::move(file));
         }
         _result.Files = ContentList(std::move(files));
-        WriteFile(CatalogueFile, _result.Files.ToText());
+        _build.Write(CatalogueFile, _result.Files.ToText());
         for (auto& path : _build.List())
             if (ContentKindOf(path) && !written.contains(path))
                 _build.Delete(path);
     }
 
-    void WriteFile(const std::string& path, const std::string& text)
+    // Equal content has the same hash on all machines. What becomes of it differs with their system's fonts, their
+    // graphics driver and the last digits of their numbers.
+    void Hash(const ImportedContent& sources)
     {
-        AddToHash(path);
-        AddToHash(text);
-        _build.Write(path, text);
+        auto isWritten = [&](const std::string& path) { return !_options.IsMade || !_options.IsMade(path); };
+        for (auto& path : _source.List())
+            if (isWritten(path) && (path == CatalogueFile || ContentKindOf(path)))
+            {
+                AddToHash(path);
+                AddToHash(_source.Read(path));
+            }
+        for (auto& source : sources.Sources())
+            if (isWritten(source.Path))
+                AddToHash(source.Hash.Text());
     }
 
     void AddToHash(const std::string& bytes)

@@ -13,15 +13,16 @@ namespace Lib::Engine
 
 struct ContentBuildOptions
 {
-    INodeTreeReader* Trees = nullptr;              // none: the content has only assets
-    std::function<void(AssetStore&)> BeforeLoad{}; // for what must be known before the first file is read
-    bool WithBakes = false;                        // also the slow steps, see Importer and ContentChecks
+    INodeTreeReader* Trees = nullptr;                      // none: the content has only assets
+    std::function<void(AssetStore&)> BeforeLoad{};         // for what must be known before the first file is read
+    bool WithBakes = false;                                // also the slow steps, see Importer and ContentChecks
+    std::function<bool(const std::string& path)> IsMade{}; // files that a tool has put beside those that people wrote
 };
 
 struct ContentBuild
 {
     ContentList Files;
-    std::uint32_t Hash = 0;                   // of all texts and sources: unequal content shows
+    std::uint32_t Hash = 0;                   // of what people wrote: unequal content shows, on whatever machine
     std::vector<std::string> Faults;          // "file: path in the file: expected ..., found ..."
     bool HasWarnings = false;                 // that only the log has
     int Bakes = 0;                            // steps of importers that had to run

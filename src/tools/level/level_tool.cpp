@@ -59,7 +59,6 @@ public:
     std::vector<MapReport> Reports;
     std::vector<std::string> Faults;
     int Bakes = 0;
-    std::uint64_t GraphsHash = 0;
 
     void Run(const ContentBuildOptions& options)
     {
@@ -114,10 +113,7 @@ private:
             if (std::ranges::binary_search(authored, path))
                 faults.Report("", "that only the level tool writes " + path, "a file of this name");
             else if (IsGraphFile(path))
-            {
                 _build.Write(path, bytes);
-                GraphsHash = HashOf(bytes, GraphsHash + 1);
-            }
             else
                 Sources->Made.Files[path] = std::move(bytes);
         Reports.push_back(std::move(made.Report));
@@ -139,10 +135,12 @@ ContentBuild BuildContentWithMaps(IContentFolder& source, IContentFolder& build,
     LevelTool tool(source, build, level);
     tool.Run(options);
 
-    auto result = BuildContent(*tool.Sources, build, options);
+    auto withMaps = options;
+    withMaps.IsMade = [&made = tool.Sources->Made.Files](auto& path) { return made.contains(path); };
+    auto result = BuildContent(*tool.Sources, build, withMaps);
     MapCache(build).ForgetAllBut(ListMaps(source));
     result.Source = std::move(tool.Sources);
-    result.Hash ^= std::uint32_t(tool.GraphsHash);
+    result.Hash ^= std::uint32_t(HashOf(MapCache::KeyOf({}))); // another tool makes other maps of the same texts
     result.Bakes += tool.Bakes;
     std::ranges::move(CheckFit(tool.Reports, *result.Store), std::back_inserter(tool.Faults));
     if (options.WithBakes)

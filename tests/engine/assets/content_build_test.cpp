@@ -12,6 +12,8 @@ using namespace Lib::Engine;
 namespace
 {
 
+int areaOfOne = 3; // as this machine works it out
+
 // Its area follows from its radius; a negative one is refused.
 class Pond : public Asset
 {
@@ -24,7 +26,7 @@ public:
     {
         if (Radius < 0)
             throw ArgumentError("a pond without size");
-        Area = 3 * Radius * Radius;
+        Area = areaOfOne * Radius * Radius;
         if (Radius == 50)
             Depths.assign(1000, 0.5f);
     }
@@ -81,6 +83,12 @@ TEST(ContentBuild, ChecksPreparesAndListsTheFiles)
     EXPECT_EQ(small.Class, "Pond");
     EXPECT_EQ(small.Labels, (std::vector<std::string>{"All", "Wet"}));
     EXPECT_EQ(small.Bundle, "ponds");
+
+    // another machine makes something else of the same content, and has the same hash
+    MemoryFolder elsewhere;
+    areaOfOne = 4;
+    EXPECT_EQ(BuildContent(source, elsewhere).Hash, result.Hash);
+    EXPECT_NE(elsewhere.Files, build.Files);
 
     // what is long is packed, and read again
     source.Files["Ponds/Deep.asset"] = R"({ "$type": "Pond", "Radius": 50 })";

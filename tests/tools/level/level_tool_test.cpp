@@ -253,6 +253,20 @@ TEST_F(LevelTool, MakesAMapAnewOnlyWhenItsTextsHaveChanged)
         EXPECT_EQ(file.find("Heir"), std::string::npos) << file;
 }
 
+TEST_F(LevelTool, MapsOfOneTextHaveOneHashThoughTheirLastDigitsDiffer)
+{
+    const auto hash = Build().Hash;
+    const auto scene = _build.Read("Scenes/Tiny.scene");
+    for (auto& [path, bytes] : _build.Files)
+        if (path.starts_with("Cache/Maps/") && (path.ends_with(".scene.kept") || path.ends_with(".bin.kept")))
+            bytes += '\n';
+    EXPECT_EQ(Build().Hash, hash);
+    EXPECT_NE(_build.Read("Scenes/Tiny.scene"), scene);
+
+    Change(R"("Rows": [])");
+    EXPECT_NE(Build().Hash, hash);
+}
+
 TEST_F(LevelTool, NamesEntryAndPlaceOfEachMistake)
 {
     struct
