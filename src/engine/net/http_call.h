@@ -84,7 +84,7 @@ struct HttpResult
     // The request left more than once: a kept connection had ended without an answer, or it was redirected.
     bool WasResent = false;
 
-    // With an error: the connection broke off after the request had left, so the server may have done it.
+    // Of a failure: the request had left before it, so the server may have done it.
     bool HasLeft = false;
 
     // what the transport says of a failure; it may be empty

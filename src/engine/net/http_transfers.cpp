@@ -101,10 +101,12 @@ public:
                     .Response = TakeResponse(),
                     .IsTooLarge = _isTooLarge,
                     .WasResent = _departures > 1};
+        const bool hasLeft = _departures > 0;
         if (code == CURLE_OPERATION_TIMEDOUT)
-            return {.State = _hasConnected ? HttpRequestState::TimedOut : HttpRequestState::ConnectionTimedOut};
+            return {.State = hasLeft ? HttpRequestState::TimedOut : HttpRequestState::ConnectionTimedOut,
+                    .HasLeft = hasLeft};
         return {.State = HttpRequestState::Error,
-                .HasLeft = _departures > 0,
+                .HasLeft = hasLeft,
                 .Failure = *_failure ? _failure : curl_easy_strerror(code)};
     }
 
@@ -203,7 +205,6 @@ private:
     static int OnConnected(void* self, char*, char*, int, int localPort)
     {
         auto& transfer = *static_cast<Transfer*>(self);
-        transfer._hasConnected = true;
         const auto kept = transfer._sockets.find(localPort);
         if (transfer.Info<long>(CURLINFO_NUM_CONNECTS) == 0 && kept != transfer._sockets.end())
         {
@@ -236,7 +237,6 @@ private:
     std::string _body;
     char _failure[CURL_ERROR_SIZE] = "";
     int _departures = 0;
-    bool _hasConnected = false;
     bool _isConnectionSpoilt = false;
     bool _hasBegunStream = false;
     bool _isTooLarge = false;

@@ -4,6 +4,7 @@
 #include "core/logging/debug_logger.h"
 #include "engine/base/guid.h"
 #include "engine/base/process.h"
+#include "engine/loop/clock.h"
 #include "engine/loop/guard.h"
 #include "net/meta/http/response_reading.h"
 #include "net/meta/http/response_report.h"
@@ -44,11 +45,12 @@ void HttpRequestDispatcher::Dispose()
 {
     _isDisposed = true;
     _requestQueue.clear();
-    if (_currentRequest)
-        _slowRequests.push_back(std::exchange(_currentRequest, nullptr));
-    for (auto& sent : std::exchange(_slowRequests, {}))
+    _currentRequest = nullptr;
+    for (auto& sent : std::exchange(_underWay, {}))
+    {
         sent->Call.Abort();
-    _resend.Cancel();
+        sent->Resend.Cancel();
+    }
     _patience.Cancel();
 }
 
@@ -82,46 +84,29 @@ void HttpRequestDispatcher::StartNext()
 {
     const auto next = std::ranges::find_if(_requestQueue, [this](auto& waiting) {
         return !waiting->IsOrder() ||
-               std::ranges::none_of(_slowRequests, [&](auto& slow) { return slow->Changes(*waiting); });
+               std::ranges::none_of(_underWay, [&](auto& earlier) { return earlier->Changes(*waiting); });
     });
     if (_currentRequest || next == _requestQueue.end())
         return;
-    _currentRequest = *next;
+    _currentRequest = _underWay.emplace_back(*next);
     _requestQueue.erase(next);
-    SendCurrent();
+    Depart(_currentRequest);
 }
 
-void HttpRequestDispatcher::SendCurrent()
+void HttpRequestDispatcher::Depart(const Sent& sent)
 {
-    _currentRequest->IsOvertaken = false;
-    _currentRequest->Departure = ++_lastDeparture;
+    sent->IsOvertaken = false;
+    sent->Departure = Clock::RealNow();
     const Delegate<void(const Sent&, const HttpResult&)> completed(this, &HttpRequestDispatcher::OnCompleted);
-    _currentRequest->Call = SendHttp(_currentRequest->Message,
-                                     [completed, sent = _currentRequest](auto& result) { completed(sent, result); });
-    _patience.AfterRealTime(PatienceSeconds, {this, &HttpRequestDispatcher::LetOthersPass});
-}
-
-// Its route may be broken beside healthy ones, so after some failures the others take turns with it.
-void HttpRequestDispatcher::ResendCurrent()
-{
-    if (_currentRequest->SecondsInVain < PatienceSeconds)
-        return SendCurrent();
-
-    const auto failing = _currentRequest;
-    LetOthersPass();
-    QueueAgain(failing);
-}
-
-void HttpRequestDispatcher::QueueAgain(const Sent& sent)
-{
-    std::erase(_slowRequests, sent);
-    _requestQueue.insert(sent->IsOrder() ? _requestQueue.begin() : _requestQueue.end(), sent);
-    StartNext();
+    sent->Call = SendHttp(sent->Message, [completed, sent](auto& result) { completed(sent, result); });
+    if (sent == _currentRequest)
+        _patience.AfterRealTime(sent->Request->StandsAlone() ? 0 : PatienceSeconds,
+                                {this, &HttpRequestDispatcher::LetOthersPass});
 }
 
 void HttpRequestDispatcher::LetOthersPass()
 {
-    _slowRequests.push_back(std::exchange(_currentRequest, nullptr));
+    _currentRequest = nullptr;
     StartNext();
 }
 
@@ -151,23 +136,18 @@ void HttpRequestDispatcher::OnCompleted(const Sent& sent, const HttpResult& resu
     TellChange(*sent, result);
     const bool hasArrived = result.State == HttpRequestState::Finished;
     sent->WasResent |= !hasArrived || result.WasResent;
-    if (result.State == HttpRequestState::TimedOut)
-        sent->SecondsInVain += sent->Message.SilentSeconds;
-    else if (result.HasLeft)
-        sent->SecondsInVain += ResendSeconds;
-    const bool isToRepeat = hasArrived ? sent->IsOvertaken : !IsGivenUp(*sent);
+    if (result.HasLeft)
+        sent->SecondsInVain +=
+            std::clamp<double>(Clock::RealNow() - sent->Departure, ResendSeconds, sent->Message.SilentSeconds);
 
+    if (!hasArrived && !IsGivenUp(*sent))
+        return DepartLater(sent);
+    if (hasArrived && sent->IsOvertaken)
+        return Depart(sent);
+
+    std::erase(_underWay, sent);
     if (sent == _currentRequest)
-    {
-        _patience.Cancel();
-        if (isToRepeat && !hasArrived)
-            return _resend.AfterRealTime(ResendSeconds, {this, &HttpRequestDispatcher::ResendCurrent});
         _currentRequest = nullptr;
-    }
-    if (isToRepeat)
-        return QueueAgain(sent);
-
-    std::erase(_slowRequests, sent);
     OvertakeQuestions(*sent);
     const auto self = Handle();
     Guard(nullptr, [&] {
@@ -179,16 +159,23 @@ void HttpRequestDispatcher::OnCompleted(const Sent& sent, const HttpResult& resu
         StartNext();
 }
 
+void HttpRequestDispatcher::DepartLater(const Sent& sent)
+{
+    const Delegate<void(const Sent&)> depart(this, &HttpRequestDispatcher::Depart);
+    sent->Resend.AfterRealTime(ResendSeconds, [depart, sent] { depart(sent); });
+
+    // its route may be broken beside healthy ones
+    if (sent == _currentRequest && sent->SecondsInVain >= PatienceSeconds)
+        LetOthersPass();
+}
+
 void HttpRequestDispatcher::OvertakeQuestions(const PreparedRequest& done)
 {
-    auto underWay = _slowRequests;
-    if (_currentRequest)
-        underWay.push_back(_currentRequest);
-    const auto isOlder = [&](auto& other) {
-        return other.Message.Url == done.Message.Url && other.Departure < done.Departure;
-    };
-    for (auto& other : underWay)
-        other->IsOvertaken |= !other->IsOrder() && (done.Changes(*other) || isOlder(*other));
+    for (auto& other : _underWay)
+    {
+        const bool isOlder = other->Message.Url == done.Message.Url && other->Departure < done.Departure;
+        other->IsOvertaken |= !other->IsOrder() && (isOlder || done.Changes(*other));
+    }
 }
 
 void HttpRequestDispatcher::TellChange(const PreparedRequest& sent, const HttpResult& result)

@@ -19,15 +19,16 @@ namespace Lib::Net::Http
 //
 // - They leave in order, each after the answer to the one before, so the server sees a player's changes in the order in
 //   which he made them.
-// - One that isn't answered soon lets the others pass, or one slow route would hold up the whole game. Only orders,
-//   which change something, never pass each other, but for those that stand alone.
+// - One that isn't answered soon, or meets a closed connection again and again, lets the others pass: one broken route
+//   must not hold up the whole game. Only orders, which change something, never pass each other, but for those that
+//   stand alone.
 // - A question that was under way when an order was done, or a newer one like it, is asked anew: its answer may be
 //   older.
 // - What fails on its way is sent again after a second, byte for byte and without limit. Its key tells the server that
 //   it is the same one, which may have been done already.
-// - What the server takes, but doesn't answer, ends as an UnreadableResponse: a question after one time of silence, an
-//   order after two. If it closes the connection each time, that takes as long, and the others pass meanwhile. A battle
-//   server's reports don't end.
+// - What the server has had for SilentSeconds without an answer ends as an UnreadableResponse, an order after twice
+// that
+//   time. A battle server's reports don't end.
 // - An outage is told when it begins and when it is over, however many attempts it takes. Each route has its own: one
 //   may hang beside healthy ones.
 // - Every answer that arrives is raised, one that can't be read as an UnreadableResponse.
@@ -48,7 +49,7 @@ public:
     bool Send(std::shared_ptr<const HttpRequestBase> request, const std::string& token) override;
 
     // while one request is under way and another waits
-    bool IsBusy() const override { return _currentRequest && !_requestQueue.empty(); }
+    bool IsBusy() const override { return !_underWay.empty() && !_requestQueue.empty(); }
 
     // Nothing is sent or raised afterwards.
     void Dispose() override;
@@ -59,10 +60,11 @@ private:
         std::shared_ptr<const HttpRequestBase> Request;
         Engine::HttpRequest Message;
         Engine::HttpCall Call{};
+        Engine::DelayedCall Resend{};
         bool WasResent = false;
         double SecondsInVain = 0; // that the server had it, and didn't answer
-        bool IsOvertaken = false; // since it was sent: the answer may be older than what is known
-        int Departure = 0;        // the latest; the later, the higher
+        double Departure = 0;     // the latest
+        bool IsOvertaken = false; // since then: the answer may be older than what is known
 
         bool IsOrder() const { return Engine::CarriesBody(Message.Method); }
 
@@ -73,9 +75,8 @@ private:
 
     Engine::HttpRequest Prepare(const HttpRequestBase& request, const std::string& token) const;
     void StartNext();
-    void SendCurrent();
-    void ResendCurrent();
-    void QueueAgain(const Sent& sent);
+    void Depart(const Sent& sent);
+    void DepartLater(const Sent& sent);
     void LetOthersPass();
     void OnCompleted(const Sent& sent, const Engine::HttpResult& result);
     void OvertakeQuestions(const PreparedRequest& done);
@@ -88,12 +89,10 @@ private:
     const std::string _address;
     const std::string _version;
 
-    Sent _currentRequest; // the others wait for its answer, or for its resend
-    std::vector<Sent> _slowRequests;
     std::deque<Sent> _requestQueue;
-    Engine::DelayedCall _resend;
+    std::vector<Sent> _underWay; // or about to be sent again
+    Sent _currentRequest;        // one of them: the others wait for its answer
     Engine::DelayedCall _patience;
-    int _lastDeparture = 0;
     std::set<std::string> _failingRoutes;
     bool _isDisposed = false;
 };

@@ -175,14 +175,13 @@ TEST_F(Pipeline, AnAnswerIsOlderOnlyThanThatToALaterQuestion)
     EXPECT_EQ(_peer.Requests.size(), 5u);
 }
 
-TEST_F(Pipeline, WhatStandsAloneHoldsUpNoOrderButItsOwnKind)
+TEST_F(Pipeline, WhatStandsAloneHoldsUpOnlyItsOwnKind)
 {
     LogIn();
     Call<PrivateMetaDataUpdateRequest>();
     Call<PrivateMetaDataUpdateRequest>();
     Call<OfferFriendshipRequest>("CODE");
     auto hanging = _peer.Next();
-    RunFor(2.1);
     EXPECT_EQ(Answer(JsonAnswer("{}")), "/private/v1/friends/");
     hanging.Answer(JsonAnswer("{}"));
     EXPECT_EQ(Answer(JsonAnswer("{}")), "/private/v1/account/private_metadata/");
@@ -191,7 +190,6 @@ TEST_F(Pipeline, WhatStandsAloneHoldsUpNoOrderButItsOwnKind)
     Call<ServerPingRequest>();
     Call<BattleFinishRequest>("battle", RequestBody::BattleFinishReason::Normal);
     auto ping = _peer.Next();
-    RunFor(2.1);
     EXPECT_EQ(Answer(JsonAnswer("{}")), "/internal/v1/battle/battle/finish/");
 }
 
@@ -210,6 +208,7 @@ TEST_F(Pipeline, AnOutageIsToldOnceAndNeverWithAnId)
         healthy.Headers.push_back({"Connection", "close"}); // or the next cut would count as that of an old connection
         Answer(std::move(healthy));
         hanging.Cut();
+        AwaitRequest();
     }
     Answer(JsonAnswer("{}"));
 
