@@ -104,7 +104,7 @@ void LoginChain::OnRegionFound(const std::optional<std::string>& region)
     handler.OnRegistrationCompleted.Add({this, &LoginChain::PassOnCompleted});
     handler.OnRegistrationContinue.Add({this, &LoginChain::PassOnContinue});
     handler.OnRegistrationRefused.Add(
-        [] { Lib::Basis::MessagePubSub::Instance().Publish<RegistrationRefusedMessage>({}); });
+        [](bool wasSilent) { Lib::Basis::MessagePubSub::Instance().Publish<RegistrationRefusedMessage>({wasSilent}); });
     SendDebugEvent(Action::SentPreRegistrationRequest);
     handler.Initialize();
     OnRegionKnown.Raise();

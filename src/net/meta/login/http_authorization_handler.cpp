@@ -60,7 +60,7 @@ void HttpAuthorizationHandler::HandleServerEvent(const std::shared_ptr<const Ser
     }
 
     if (As<FinishRegisterRequest>(event->Request.get()) && !As<AccountInfoResponse>(event.get()))
-        OnRegistrationRefused.Raise();
+        OnRegistrationRefused.Raise(event->WasSilent());
 
     if (As<AuthorizeByGuidRequest>(event->Request.get()))
     {

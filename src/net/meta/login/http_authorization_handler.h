@@ -30,7 +30,8 @@ public:
 
     Engine::EventList<> OnRegistrationStarted;
     Engine::EventList<const AccountInfoResult&> OnRegistrationContinue;
-    Engine::EventList<> OnRegistrationRefused; // FinishRegister has failed for good, or is never answered
+    // FinishRegister has failed for good. With "was silent": it may have been done.
+    Engine::EventList<bool> OnRegistrationRefused;
 
     // With "is new". Also raised for each later answer to an AccountInfoRequest, and for each renewed token.
     Engine::EventList<const AccountInfoResult&, bool> OnRegistrationCompleted;

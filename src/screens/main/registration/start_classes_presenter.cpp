@@ -1,7 +1,6 @@
 #include "screens/main/registration/start_classes_presenter.h"
 
 #include "app/client/client_app.h"
-#include "app/login/registration_refused_message.h"
 #include "app/meta/meta_routes.h"
 #include "app/views/confirmation_popup.h"
 #include "config/battle_rules/name_dictionary_config.h"
@@ -88,7 +87,7 @@ void StartClassesPresenter::Listen()
     AddListenerWith(_uiRectSwipeDetector->OnSwipe, {this, &Self::OnSwipe}, until);
 
     SubscribeWith(StateOf<States::LeagueState>(), [this](auto&) { Finish(); }, until);
-    HearMessage<RegistrationRefusedMessage>([this](auto&) { OnRefused(); }, until);
+    HearMessage<RegistrationRefusedMessage>({this, &Self::OnRefused}, until);
 }
 
 void StartClassesPresenter::OnDisabled()
@@ -121,10 +120,12 @@ void StartClassesPresenter::Confirm()
     PublishMessage<Settings::RegisterPlayerData>(_model->Choice());
 }
 
-void StartClassesPresenter::OnRefused()
+void StartClassesPresenter::OnRefused(const RegistrationRefusedMessage& refusal)
 {
     SetWaiting(false);
-    Shared::Messages::ShowMessage(Wrapped("registration.refused.text"), Wrapped("registration.refused.title"));
+    Shared::Messages::ShowMessage(
+        Wrapped(refusal.WasSilent ? "registration.unanswered.text" : "registration.refused.text"),
+        Wrapped("registration.refused.title"));
 }
 
 void StartClassesPresenter::SetWaiting(bool isWaiting)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/login/registration_refused_message.h"
 #include "config/app_settings/player_settings.h"
 #include "screens/main/preview/start_classes_players_view.h"
 #include "screens/main/registration/start_classes_panels.h"
@@ -45,7 +46,7 @@ private:
     void OnClassChanged(const StartClassType& startClass);
     void OnSwipe(const UI::Elements::SwipeData& swipe);
     void Confirm();
-    void OnRefused();
+    void OnRefused(const RegistrationRefusedMessage& refusal);
     void Finish();
     void SetWaiting(bool isWaiting);
 

@@ -36,6 +36,8 @@ protected:
         _client->OnAuthorized.Add(Note("authorized"));
         _handler->OnRegistrationStarted.Add(Note("started"));
         _handler->OnRegistrationContinue.Add([note = Note("continue")](auto&) { note(); });
+        _handler->OnRegistrationRefused.Add(
+            [events = _events](bool wasSilent) { events->push_back(wasSilent ? "unanswered" : "refused"); });
         _handler->OnRegistrationCompleted.Add(
             [events = _events](auto&, bool isNew) { events->push_back(isNew ? "new" : "returning"); });
     }
@@ -141,7 +143,16 @@ TEST_F(Login, EachStepIsRepeatedAfterAFailureThatIsNotThePlayers)
     ASSERT_EQ(Answer(JsonAnswer("{}", 400)), Finish);
     RunFor(3);
     EXPECT_TRUE(IsSilent());
-    EXPECT_EQ(TakeEvents(), (Texts{"started", "telemetry", "continue"}));
+    EXPECT_EQ(TakeEvents(), (Texts{"started", "telemetry", "continue", "refused"}));
+
+    _peer.Rule = [](Engine::WebExchange exchange) { exchange.Cut(); };
+    _dispatcher->SilentSeconds = 1;
+    FinishRegister();
+    RunUntil([&] {
+        RunFor(0.02);
+        return !_events->empty();
+    });
+    EXPECT_EQ(TakeEvents(), Texts{"unanswered"});
 }
 
 TEST_F(Login, AListenerMayEndTheLoginInTheMiddle)
