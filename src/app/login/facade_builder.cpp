@@ -144,7 +144,7 @@ void FacadeBuilder::TellOfFailedLogin()
 
     // regions that don't answer are measured for as long
     using Mechanic::Matching::Impl::Client::BestServerRegionDetector;
-    if (!_login->HasRegion() && BestServerRegionDetector::Instance().HasRegions())
+    if (_login->AwaitsRegion() && BestServerRegionDetector::Instance().HasRegions())
         return;
 
     OfferNewLogin(GetConnectionContext());

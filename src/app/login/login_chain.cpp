@@ -69,6 +69,7 @@ void LoginChain::OnVersionConfirmed()
     if (const auto links = Storage::SocialLoginInfo::Instance(); links->IsLinked())
         _playerGuid = links->GetSocialGuid();
 
+    _awaitsRegion = true;
     const Delegate<void(const std::optional<std::string>&)> next(this, &LoginChain::OnRegionFound);
     _regionSubscription.Add(
         Mechanic::Matching::Impl::Client::BestServerRegionDetector::Instance().BestRegion().Subscribe(next));
@@ -99,6 +100,7 @@ void LoginChain::OnSocialLinkEnded()
 
 void LoginChain::OnRegionFound(const std::optional<std::string>& region)
 {
+    _awaitsRegion = false;
     auto& handler = _authorizationHandler.emplace(_playerGuid, _connection.Client, _tokenHolder, region);
     handler.OnRegistrationStarted.Add({this, &LoginChain::OnRegistrationStarted});
     handler.OnRegistrationCompleted.Add({this, &LoginChain::PassOnCompleted});

@@ -42,7 +42,7 @@ public:
 
     const Meta::MetaFacade::Connection& Connection() const { return _connection; }
 
-    bool HasRegion() const { return _authorizationHandler.has_value(); }
+    bool AwaitsRegion() const { return _awaitsRegion; }
     void FinishRegistration(const Settings::RegisterPlayerData& player);
 
     void Dispose() override;
@@ -65,6 +65,7 @@ private:
     std::optional<Mechanic::SocialLogin::Model::SocialLoginModelFinishIntent> _finishIntentModel;
     std::optional<Lib::Net::Http::HttpAuthorizationHandler> _authorizationHandler;
     Lib::Basis::Unsubscriber _regionSubscription;
+    bool _awaitsRegion = false;
 };
 
 }

@@ -253,7 +253,8 @@ TEST_P(StuckLoginTest, SaysSoAndGetsThroughAtARetry)
 }
 
 INSTANTIATE_TEST_SUITE_P(, StuckLoginTest,
-                         testing::Values(Trouble{"v1/servers", Refuse(400), 3}, Trouble{"auth/guid", Refuse(401), 1},
+                         testing::Values(Trouble{"v1/version", Refuse(500), 2}, Trouble{"v1/servers", Refuse(400), 3},
+                                         Trouble{"auth/guid", Refuse(401), 1},
                                          Trouble{"battle_pass", Refuse(400), 1, false},
                                          Trouble{"/",
                                                  [](HttpResponse& answer) {
