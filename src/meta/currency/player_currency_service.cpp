@@ -31,16 +31,21 @@ void PlayerCurrencyService::OnResponse(const Response& response)
 {
     if (auto* balances = As<Responses::CurrencyResponse>(response))
     {
-        // it may have passed the answer to a level-up that the server has done
-        _mayKnowFee =
+        // nobody can tell whether it knows the fee of a level-up that isn't answered yet
+        _isAskedAnew =
             _requests.FindNewer<Calls::ItemLevelUpRequest>() || _requests.FindNewer<Calls::ClassLevelUpRequest>();
-        TellAll(_handlers, &ICurrencyHandler::HandleState, balances->GetResult());
+        if (!_isAskedAnew)
+            TellAll(_handlers, &ICurrencyHandler::HandleState, balances->GetResult());
     }
     else if (auto* cap = As<Responses::ViewLootpointsResponse>(response))
         TellAll(_handlers, &ICurrencyHandler::HandleLootpointCapState, cap->GetResult());
-    else if (auto* levelUp = As<Responses::ISoftCurrencyReducedResponse>(response); levelUp && !_mayKnowFee)
+    else if (auto* levelUp = As<Responses::ISoftCurrencyReducedResponse>(response))
+    {
         TellAll(_handlers, &ICurrencyHandler::HandleSoftCurrencyFee, levelUp->SoftCurrencyFee());
-    else if (levelUp || As<Responses::ItemChangeColorOrModelResponse>(response))
+        if (_isAskedAnew)
+            Ask<Calls::CurrencyRequest>();
+    }
+    else if (As<Responses::ItemChangeColorOrModelResponse>(response))
         Ask<Calls::CurrencyRequest>();
 }
 

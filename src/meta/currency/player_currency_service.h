@@ -20,7 +20,7 @@ public:
     virtual void HandleState(const Meta::Models::PlayerCurrencies& currencies) = 0;
     virtual void HandleLootpointCapState(const Meta::Models::LootpointCap& cap) = 0;
 
-    // The server has taken this for a level-up. Nobody asks it for the new balance, unless that may have come before.
+    // The server has taken this for a level-up. Nobody asks it for the new balance.
     virtual void HandleSoftCurrencyFee(std::int32_t fee) = 0;
 };
 
@@ -45,7 +45,7 @@ private:
     void OnResponse(const Meta::Response& response) override;
 
     std::vector<ICurrencyHandler*> _handlers;
-    bool _mayKnowFee = false; // the latest balance, of a level-up that wasn't answered yet
+    bool _isAskedAnew = false; // the balance, after the next level-up
 };
 
 }
