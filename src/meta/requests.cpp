@@ -138,6 +138,10 @@ void Requests::OnAnswer(PlacedOrder& order, const Response& response)
     if (order.WaitsForLogin)
         return;
 
+    // of what only asks, as whether an offer still stands, the client gives up the first time
+    if (response.WasSilent() && !CarriesBody(order.Sent->RequestMethod()) && !std::exchange(order.HasMetSilence, true))
+        return Send(order.Sent);
+
     order.End = EndOf(response);
     order.LastQuestion = _lastNumber;
     if (order.End == End::Done)

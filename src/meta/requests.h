@@ -88,6 +88,7 @@ private:
         Lib::Engine::Delegate<void(const Response&)> OnFailure;
         bool WaitsForLogin = false;
         bool HasMetLogout = false;
+        bool HasMetSilence = false;
         std::optional<Requests::End> End{};
         int LastQuestion = 0; // before its answer
     };

@@ -146,6 +146,18 @@ TEST_F(ServicesTest, EveryOrderEndsOnceAndTheNextOneWorks)
     EXPECT_TRUE(Holds(Do("league silver_1"), {"AuthorizeByGuidRequest", refused}));
 }
 
+// Its order begins with a question, which is no reason to give it up sooner than others.
+TEST_F(ServicesTest, AnOfferIsBoughtThoughOneAnswerGetsLost)
+{
+    Allow("No JSON");
+    LogIn();
+    Forge("OfferInfoRequest", 0, "");
+    EXPECT_TRUE(Holds(Do("offer daily_offer"), {"message OfferPurchased"}));
+    Forge("OfferInfoRequest", 0, "");
+    Forge("OfferInfoRequest", 0, "");
+    EXPECT_TRUE(Holds(Do("offer weekly_offer"), {"{{message.popup.request_unclear}}"}));
+}
+
 // but an order that led to it doesn't wait for ever
 TEST_F(ServicesTest, AQuestionIsAskedAgainUntilItIsAnswered)
 {
@@ -221,11 +233,14 @@ TEST_F(ServicesTest, ABalanceThatPassesTheAnswerToALevelUpMayKnowItsFee)
 {
     LogIn();
     const auto gold = [&] { return Services().CurrencyScope.State().PlayerCurrencies.SoftCurrency; };
+    const auto before = gold();
     Forge("CurrencyRequest", 200, R"({"result":{"default":7}})");
     RunCommand(Services(), "train mage");
     RunCommand(Services(), "balances");
-    Settle();
+    RunUntil([&] { return gold() != before; });
     const auto shown = gold();
+    Settle();
+    EXPECT_EQ(shown, gold());
     Do("balances");
     EXPECT_EQ(shown, gold());
 }
