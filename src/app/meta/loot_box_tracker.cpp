@@ -45,7 +45,7 @@ LootBoxTracker::LootBoxTracker(MetaFacade& facade) : _facade(facade)
 {
     auto onInventory = [this](auto& state) {
         if (std::exchange(_inventory, state->Inventory.get()) != state->Inventory.get())
-            _refused.clear();
+            _failures.clear();
         GoOnLater();
     };
     SubscribeWith(facade.GetStateProperty<States::InventoryState>(), onInventory, _unsubscriber);
@@ -70,7 +70,7 @@ void LootBoxTracker::Show(std::shared_ptr<Routes::MetaReceiveRewardRoute> reward
 void LootBoxTracker::OnLoot(const LootBoxPurchasedMessage& lootBox)
 {
     if (lootBox.Drops.empty())
-        _refused.insert(lootBox.MetaUid);
+        _failures[lootBox.MetaUid] += lootBox.WasSilent ? MOST_FAILURES : 1; // that took long enough
     else if (!IsCollecting())
     {
         _late.push_back(lootBox);
@@ -85,7 +85,7 @@ void LootBoxTracker::OnChestTapped()
         _facade.GetStateProperty<States::OrdersState>().Value()->Has<Calls::PurchaseLootBoxRequest>())
         return;
 
-    _refused.clear();
+    _failures.clear();
     const bool hasCrates = !ClosedCrates().empty();
     CollectBoxes();
     if (!hasCrates)
@@ -108,12 +108,12 @@ void LootBoxTracker::GoOn()
         CollectBoxes();
 }
 
-std::vector<std::string> LootBoxTracker::ClosedCrates() const
+std::vector<std::string> LootBoxTracker::ClosedCrates()
 {
     const auto orders = _facade.GetStateProperty<States::OrdersState>().Value();
     std::vector<std::string> closed;
     for (auto& [crate, count] : _facade.GetStateProperty<States::InventoryState>().Value()->Boxes.CrateNameToCount)
-        if (count != 0 && _refused.count(crate) < MOST_REFUSALS &&
+        if (count != 0 && _failures[crate] < MOST_FAILURES &&
             !orders->Has<Calls::OpenCrateRequest>([&](auto& order) { return order.CrateMetaUid == crate; }))
             closed.push_back(crate);
     return closed;

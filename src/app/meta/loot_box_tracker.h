@@ -8,7 +8,7 @@
 #include "meta/store/store_messages.h"
 
 #include <deque>
-#include <set>
+#include <map>
 
 namespace App::Client::Meta
 {
@@ -43,13 +43,13 @@ private:
 // loot boxes when the player wants them.
 //
 // - The loading has its own way on, which may lead over the result of a battle. Rewards wait for its end.
-// - A crate that is being opened is left alone. One that could not be opened is tried once more, and then waits for
-//   another inventory or a tap.
+// - A crate that is being opened is left alone. One that could not be opened is tried once more, unless the server was
+//   silent all the time, and then waits for another inventory or a tap.
 // - What arrives after its screen was left gets another one.
 class LootBoxTracker final : public Lib::Engine::Receiver
 {
 public:
-    static constexpr int MOST_REFUSALS = 2;
+    static constexpr int MOST_FAILURES = 2;
 
     explicit LootBoxTracker(MetaFacade& facade);
 
@@ -60,14 +60,14 @@ private:
     void OnChestTapped();
     void GoOnLater() { _next.After(0, {this, &LootBoxTracker::GoOn}); }
     void GoOn();
-    std::vector<std::string> ClosedCrates() const;
+    std::vector<std::string> ClosedCrates();
     bool IsCollecting() const;
     void CollectBoxes();
 
     MetaFacade& _facade;
     std::deque<std::shared_ptr<Routes::MetaReceiveRewardRoute>> _waiting;
     std::vector<Mechanic::Store::Impl::Client::LootBoxPurchasedMessage> _late;
-    std::multiset<std::string> _refused; // crates of this inventory, each as often as it was
+    std::map<std::string, int> _failures; // of this inventory's crates
     const void* _inventory = nullptr;
     Lib::Engine::DelayedCall _next;
     Lib::Basis::Unsubscriber _unsubscriber;

@@ -126,9 +126,9 @@ void PlayerStore::OnOrderFailed(const Response& answer)
 
     // whoever waits for its loot shall not wait for ever
     if (auto* box = RequestOf<Calls::PurchaseLootBoxRequest>(answer))
-        Publish(LootBoxPurchasedMessage{{}, box->CrateMetaUid});
+        Publish(LootBoxPurchasedMessage{{}, box->CrateMetaUid, answer.WasSilent()});
     else if (auto* crate = RequestOf<Calls::OpenCrateRequest>(answer))
-        Publish(LootBoxPurchasedMessage{{}, crate->CrateMetaUid});
+        Publish(LootBoxPurchasedMessage{{}, crate->CrateMetaUid, answer.WasSilent()});
     else
         Invalidate();
 }

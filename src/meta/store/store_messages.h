@@ -16,7 +16,8 @@ namespace Mechanic::Store::Impl::Client
 struct LootBoxPurchasedMessage
 {
     std::vector<Meta::Models::MetaLoot> Drops;
-    std::string MetaUid; // of the crate
+    std::string MetaUid;    // of the crate
+    bool WasSilent = false; // without drops: the server never answered
 
     bool LootBoxWithPlayerClass() const { return Drops.size() == 1 && Drops.front().GetPlayerClass(); }
 };
