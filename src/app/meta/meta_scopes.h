@@ -37,13 +37,15 @@ public:
     void HandleState(const Mechanic::Meta::Models::PlayerCurrencies& currencies) override
     {
         State().PlayerCurrencies = currencies;
+        _isBalanceKnown = true;
         FireState();
     }
 
     void HandleLootpointCapState(const Mechanic::Meta::Models::LootpointCap& cap) override
     {
         State().LootpointCap = cap;
-        FireState();
+        if (_isBalanceKnown) // or he would seem to have nothing
+            FireState();
     }
 
     void HandleSoftCurrencyFee(std::int32_t fee) override
@@ -51,6 +53,9 @@ public:
         State().PlayerCurrencies.SoftCurrency -= fee;
         FireState();
     }
+
+private:
+    bool _isBalanceKnown = false;
 };
 
 class StoreStateHolder final : public Mechanic::Store::IStoreHandler

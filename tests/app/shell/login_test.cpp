@@ -256,6 +256,7 @@ INSTANTIATE_TEST_SUITE_P(, StuckLoginTest,
                          testing::Values(Trouble{"v1/version", Refuse(500), 2}, Trouble{"v1/servers", Refuse(400), 3},
                                          Trouble{"auth/guid", Refuse(401), 1},
                                          Trouble{"battle_pass", Refuse(400), 1, false},
+                                         Trouble{"v1/bank", Refuse(400), 1, false},
                                          Trouble{"/",
                                                  [](HttpResponse& answer) {
                                                      if (answer.Body.contains("register_status"))
