@@ -8,6 +8,7 @@ battle server (datagrams). It is perfect until somebody asks it for trouble, as 
 
 calm                 a perfect line again; whoever still waits is cut off
 delay=S              each way, in seconds; jitter=S lets datagrams overtake each other
+rate=BYTES           a second, for all requests and answers together
 stall=S, stalls=S    it stands still for S seconds from now on; again and again, for 1 to S seconds
 fault=MODE:PATH      the next request whose first line has PATH; MODE*N:PATH the next N, MODE*always:PATH all
 random=P             each request fails with this chance, in a mode of `modes` (MODE,MODE...), by `seed`
@@ -41,13 +42,14 @@ chance = random.Random(1)
 LATE_SECONDS = 8
 PAGE = b"<html><body><h1>Please sign in to this network</h1></body></html>"
 
-CALM = dict(delay=0, jitter=0, stalls=0, random=0, loss=0, each="", modes=["500"])
+CALM = dict(delay=0, rate=0, jitter=0, stalls=0, random=0, loss=0, each="", modes=["500"])
 UNTIL = dict(stall=0, cut=0, swallow=0, mute=0, socket=0)  # when each of them ends
 line = types.SimpleNamespace(**CALM, **UNTIL)
 faults = []  # [mode, path, how many are left]
 failed_kinds = set()
 sockets = set()
 unanswered = set()
+narrow_place = asyncio.Lock()
 backs = {}  # the way to the battle server, for each address of a client
 
 
@@ -92,6 +94,16 @@ async def wait_until(*names):
 async def travel(extra=0):
     await asyncio.sleep(line.delay + extra)
     await wait_until("stall")
+
+
+async def squeeze(data, send=lambda piece: None):
+    piece = 100
+    while line.rate and data:
+        async with narrow_place:  # which lets the next one pass after each piece
+            await asyncio.sleep(min(piece, len(data)) / line.rate)
+        send(data[:piece])
+        data = data[piece:]
+    send(data)
 
 
 def mode_for(kind, first_line):
@@ -172,6 +184,7 @@ async def serve_request(reader, writer):
     mode = mode_for(kind, path)
     arrived = time.monotonic()
     await travel()
+    await squeeze(head + body)
     if mode == "twice":
         await ask_server(head, body)
     reply = INSTEAD[mode] if mode in INSTEAD else await ask_server(head, body)
@@ -186,7 +199,7 @@ async def serve_request(reader, writer):
         await reader.read()
         return unanswered.discard(writer)
     await travel(LATE_SECONDS if mode == "late" else 0)
-    writer.write(reply * (2 if mode == "double" else 1))
+    await squeeze(reply * (2 if mode == "double" else 1), writer.write)
     return True
 
 
