@@ -329,9 +329,34 @@ TEST_F(ServicesTest, NewTasksComeWithoutAVisitToTheirScreen)
     SetNow(end - TimeSpan::FromSeconds(1));
     Services().BattlePass.Invalidate();
     Settle();
-    SetNow(end + TimeSpan::FromSeconds(2));
-    RunFor(3.1);
+    SetNow(end + TimeSpan::FromSeconds(8));
+    RunFor(9.1);
     EXPECT_EQ(RequestsIn(Settle()), "BattlePassView");
+}
+
+TEST_F(ServicesTest, OffersThatEndTogetherAreAskedForOnce)
+{
+    LogIn();
+    RunCommand(Services(), "expire daily_offer");
+    RunCommand(Services(), "expire weekly_offer");
+    RunFor(8.1);
+    EXPECT_EQ(RequestsIn(Settle()), "OfferList");
+}
+
+TEST_F(ServicesTest, ADeviceWhoseClockIsAheadAsksAgainForWhatIsOver)
+{
+    LogIn();
+    Forge("OfferListRequest", 200, R"({"result":[
+        {"uuid":"00000000-0000-4000-8000-000000000001","sku":"starter_offer","expire_at":"2024-01-04T09:59:00Z"}]})");
+    Forge("BattlePassViewRequest", 200, R"({"result":{"season":"season_1","tasks":[
+        {"name":"frags_15","slot":"slot_5","goal":15,"expired_at":"2024-01-04T09:59:00Z"}]}})");
+    Services().Store.Invalidate();
+    Services().BattlePass.Invalidate();
+    EXPECT_EQ(RequestsIn(Settle()), "OfferList BattlePassView");
+    RunFor(50);
+    EXPECT_EQ(RequestsIn(Settle()), "");
+    RunFor(10.1);
+    EXPECT_EQ(RequestsIn(Settle()), "OfferList BattlePassView");
 }
 
 TEST_F(ServicesTest, AProfileWithoutANameIsRepairedOnce)

@@ -4,6 +4,7 @@
 #include "config/meta/battle_pass_task_config.h"
 #include "core/logging/debug_logger.h"
 #include "meta/inventory/inventory_messages.h"
+#include "meta/turn_of_day.h"
 
 namespace Mechanic::BattlePass
 {
@@ -102,11 +103,16 @@ void BattlePassService::OnResponse(const Response& response)
 // The tasks' countdown ends with new ones, also before his eyes.
 void BattlePassService::AwaitNewTasks()
 {
-    constexpr double margin = 2; // the server's clock may be behind
+    const auto now = Lib::Engine::DateTime::UtcNow();
     auto* season = _state->Season;
-    if (const auto end = season ? BattlePassNotificationService::GetNextDayEndTimeWithinSeason(*season) : std::nullopt)
-        _newTasks.After((end->ToUtc() - Lib::Engine::DateTime::UtcNow()).TotalSeconds() + margin,
-                        {this, &BattlePassService::Invalidate});
+    const bool isClockAhead =
+        std::ranges::any_of(_state->Tasks, [&](auto& task) { return task.Data.ExpiredAt.Utc() <= now; });
+
+    if (isClockAhead)
+        _newTasks.After(PauseOfClockAhead, {this, &BattlePassService::Invalidate});
+    else if (const auto end =
+                 season ? BattlePassNotificationService::GetNextDayEndTimeWithinSeason(*season) : std::nullopt)
+        _newTasks.After((end->ToUtc() - now).TotalSeconds() + AfterTurnOfDay(), {this, &BattlePassService::Invalidate});
 }
 
 void BattlePassService::ReceiveReward(const RequestBattlePassRewardMessage& message)

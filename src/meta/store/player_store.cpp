@@ -7,6 +7,7 @@
 #include "engine_support/localization/localization_manager.h"
 #include "meta/analytics_events.h"
 #include "meta/store/purchase_data_store.h"
+#include "meta/turn_of_day.h"
 #include "net/meta/protocol/store_api.h"
 #include "telemetry/client/client_statistics_emitter_facade.h"
 #include "telemetry/client/client_statistics_initializer.h"
@@ -80,11 +81,16 @@ PlayerStore::PlayerStore(Meta::Requests& requests, std::vector<IStoreHandler*> h
     Hear(&PlayerStore::ForgetSeenOffers);
 }
 
+void PlayerStore::Dispose()
+{
+    AMetaService::Dispose();
+    _nextOffers.Cancel();
+}
+
 // A new day or week has begun, and with it the next offer.
 void PlayerStore::AwaitNextOffers(const OfferExpiredMessage&)
 {
-    constexpr double margin = 2; // the server's clock may be behind
-    _nextOffers.After(margin, {this, &PlayerStore::Invalidate});
+    _nextOffers.After(AfterTurnOfDay(), {this, &PlayerStore::Invalidate});
 }
 
 void PlayerStore::ForgetSeenOffers(const App::Client::Meta::Views::MetaStore::ResetPurchaseDataMessage&)
@@ -197,6 +203,8 @@ void PlayerStore::ReplaceOffers(std::span<const OfferData> records)
     const bool isFirst = !std::exchange(_isInitialized, true);
     _availableOffers = OffersList::DataToOffer(records);
     ReportPreviews(_availableOffers);
+    if (std::ranges::count(_availableOffers.GetOffers(), OfferStatus::Expired, &Offer::Status) > 0)
+        _nextOffers.After(PauseOfClockAhead, {this, &PlayerStore::Invalidate});
     TellAll(_handlers, &IStoreHandler::HandleOffersState, _availableOffers);
     if (isFirst)
         Publish(StorePricesUpdateMessage());

@@ -27,6 +27,7 @@ public:
     bool IsInitialized() const { return _isInitialized; }
 
     void Invalidate() override;
+    void Dispose() override;
     void BuyLootBoxForLootPoints(const std::string& crateMetaUid);
 
 private:
