@@ -252,7 +252,7 @@ void MatchResultView::SetupCharacter(const FinishData::Human& human)
     PutOn<Configs::LegsItemModelConfig>(*_mannequin, worn.Legs, isMale);
     if (auto* wings = dynamic_cast<Configs::WingsItemConfig*>(Known(worn.Wings.ItemConfig)))
         _mannequin->EnqueueAttachmentRequest(WingsAttachmentRequest{wings->AttachmentRef});
-    if (auto* weapon = dynamic_cast<Configs::WeaponConfig*>(Known(worn.WeaponPrimary.ItemConfig)))
+    if (auto* weapon = dynamic_cast<Configs::WeaponConfig*>(Known(worn.ActiveWeapon().ItemConfig)))
         _mannequin->EnqueueAttachmentRequest(WeaponAttachmentRequest{
             weapon->GetAttachmentRef(true, isMale), weapon->Grade, false, static_cast<int>(weapon->WeaponAnimation)});
 }
