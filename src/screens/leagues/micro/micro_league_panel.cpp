@@ -5,7 +5,6 @@
 #include "config/game_config/game_config.h"
 #include "engine/describe/type_builder.h"
 #include "engine/loop/clock.h"
-#include "engine/loop/streams/timers.h"
 #include "engine/scene/scene_search.h"
 #include "meta/leagues/micro_league_service.h"
 #include "screens/leagues/micro/micro_league_popup.h"
@@ -164,10 +163,15 @@ void MicroLeaguePanelPresenter::OnEnabled()
     FollowState<MicroLeagueState>([this](auto&) { OnState(); }, _unsubscriber);
 }
 
-void MicroLeaguePanelPresenter::OnDisabled()
+void MicroLeaguePanelPresenter::OnDisabled() { _unsubscriber.UnsubscribeAll(); }
+
+// by the calendar: a timer stands still while the device sleeps
+void MicroLeaguePanelPresenter::OnUpdate()
 {
-    _unsubscriber.UnsubscribeAll();
-    _endTime.Clear();
+    if (!_end || *_end > DateTime::UtcNow())
+        return;
+    _end.reset();
+    _view->ShowEndTexts(State());
 }
 
 MicroLeaguePanelState MicroLeaguePanelPresenter::State()
@@ -182,11 +186,7 @@ void MicroLeaguePanelPresenter::OnState()
 {
     const auto state = State();
     _view->Init(state);
-    _endTime.Clear();
-    if (state.IsActive())
-        _endTime.Add(Timer((state.EndTimeUtc - DateTime::UtcNow()).TotalSeconds()).Subscribe([this](auto&) {
-            _view->ShowEndTexts(State());
-        }));
+    _end = state.IsActive() ? std::optional(state.EndTimeUtc) : std::nullopt;
 }
 
 void MicroLeaguePanelPresenter::ShowScreen()

@@ -75,6 +75,7 @@ public:
 private:
     void OnEnabled() override;
     void OnDisabled() override;
+    void OnUpdate() override;
 
     MicroLeaguePanelState State();
     void OnState();
@@ -82,7 +83,7 @@ private:
 
     Ref<MicroLeaguePanelView> _view;
     Unsubscriber _unsubscriber;
-    Lib::Engine::CompositeDisposable _endTime;
+    std::optional<Lib::Engine::DateTime> _end; // until its texts are shown
 };
 
 }

@@ -23,14 +23,19 @@ void AMicroLeaguesPresenter::OnEnabled()
 {
     auto& states = StateOf<MicroLeagueState>();
     Subscriptions.Add(Lib::Basis::ToObservable(states).Subscribe([this](auto& state) {
-        _timeLeft.Init(state->EndTimeUtc);
+        _end = state->EndTimeUtc;
+        _timeLeft.Init(_end);
         ShowState(*state);
-
-        // timers stand still while the device sleeps, but then the state is asked for anew
-        _end.After((state->EndTimeUtc - DateTime::UtcNow()).TotalSeconds(), {this, &AMicroLeaguesPresenter::Close});
     }));
     Subscriptions.Add(_currentPlayerItemVisibilityProvider->IsBelow().Subscribe(
         [this](bool isOutOfView) { _currentPlayerItemVisibility.Init(isOutOfView); }));
+}
+
+// by the calendar: a timer stands still while the device sleeps
+void AMicroLeaguesPresenter::OnUpdate()
+{
+    if (_end <= DateTime::UtcNow())
+        Close();
 }
 
 void AMicroLeaguesPresenter::Close()

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "app/meta/meta_routes.h"
-#include "engine/loop/delayed_call.h"
 #include "screens/leagues/micro/micro_league_stage_views.h"
 
 namespace App::Client::Meta::Views::MicroLeagues
@@ -19,11 +18,8 @@ public:
 
 protected:
     void OnEnabled() override;
-    void OnDisabled() override
-    {
-        Subscriptions.Clear();
-        _end.Cancel();
-    }
+    void OnDisabled() override { Subscriptions.Clear(); }
+    void OnUpdate() override;
 
     virtual void ShowState(const MicroLeagueState& state) = 0;
     ShowCrate CrateContents() { return {this, &AMicroLeaguesPresenter::ShowCrateInfo}; }
@@ -34,7 +30,7 @@ protected:
 private:
     void ShowCrateInfo(const CrateConfig* crateConfig);
 
-    Lib::Engine::DelayedCall _end; // of the tournament
+    Lib::Engine::DateTime _end; // of the tournament
     UI::InitializableRef<Lib::Engine::DateTime> _timeLeft;
     Ref<DetectItemBelowViewport> _currentPlayerItemVisibilityProvider;
     UI::BoolInitializableRef _currentPlayerItemVisibility;
