@@ -76,8 +76,8 @@ TEST_F(LootTest, EveryOpeningEndsWithAListOfAllThatCameOrAtOnceWithoutLoot)
                 shown.push_back(AmountsIn("LootStage/Main/Card").front());
                 Tap(isPatient || _random() % 3 != 0 ? "LootStage/Next" : "LootStage/All");
             }
-            else if (frame % 40 == 30 && (!isPatient || frame > 400))
-                PressBackKey(); // the only way out when no box comes
+            else if (frame % 40 == 30 && !isPatient)
+                PressBackKey();
         }
 
         if (!IsListShown())

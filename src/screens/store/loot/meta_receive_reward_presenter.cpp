@@ -3,6 +3,7 @@
 #include "app/client/client_app.h"
 #include "config/meta/screen_names.h"
 #include "engine/describe/type_builder.h"
+#include "engine/loop/clock.h"
 #include "screens/main/header/header_messages.h"
 #include "screens/meta_access.h"
 #include "screens/store/loot/all_items_view.h"
@@ -61,16 +62,19 @@ Fiber MetaReceiveRewardPresenter::PlayChestOpenAnimation(Stream<LootBox> rewards
     PublishMessage<MetaStore::FreezeCurrencyUpdateMessage>();
     co_await Until([this] { return _preloader->IsDone(); });
 
+    Ref<MetaLootOpenPresenter> show;
     if (const auto stage = _preloader->SceneRoot())
     {
         _preloader->ShowScene();
-        const auto show = stage->FindComponentBelow<MetaLootOpenPresenter>();
+        show = stage->FindComponentBelow<MetaLootOpenPresenter>();
         show->Init(rewards);
-        co_await Until([show] { return !show->IsPlaying(); });
     }
-    else
-        for (int second = 0; second < MOST_SECONDS_WITHOUT_STAGE && BoxesIn(rewards).empty(); ++second)
-            co_await RealSeconds(1);
+
+    co_await Until([&, end = Clock::UnscaledNow() + MOST_SECONDS_WITHOUT_BOX] {
+        return !BoxesIn(rewards).empty() || (show && !show->IsPlaying()) || Clock::UnscaledNow() > end;
+    });
+    if (show && !BoxesIn(rewards).empty())
+        co_await Until([show] { return !show->IsPlaying(); });
 
     // he is told why, or it comes later
     if (std::ranges::all_of(BoxesIn(rewards), [](auto& box) { return box.Drops.empty(); }))

@@ -26,8 +26,8 @@ public:
     static void Describe(TypeBuilder<MetaReceiveRewardPresenter>& type);
 
 private:
-    // for a first box, when the stage could not be loaded
-    static constexpr int MOST_SECONDS_WITHOUT_STAGE = 10;
+    // What takes longer gets a screen of its own when it comes.
+    static constexpr double MOST_SECONDS_WITHOUT_BOX = 10;
 
     void OnCreated() override;
     void OnEnabled() override;
