@@ -59,6 +59,7 @@ void Account::Describe(TypeBuilder<Account>& type)
         FIELD(LootPointsOfDay),
         FIELD(Inventory),
         FIELD(Worn),
+        FIELD(HasEvenLevels),
         FIELD(HasHadLootBox),
         FIELD(AdsWatched),
         FIELD(Offers),

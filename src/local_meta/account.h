@@ -97,6 +97,7 @@ struct Account
 
     Models::InventoryData Inventory;
     Calls::RequestBody::EquipmentUpdate Worn;
+    bool HasEvenLevels = false; // the best armor's costs once grew steeply
 
     bool HasHadLootBox = false;
     std::int32_t AdsWatched = 0;                         // for the mega crate

@@ -55,6 +55,7 @@ void CatchUp(Account& account)
     // their points may still earn rewards of the last lap
     CloseEndedTasks(account);
     EnterCurrentLap(account);
+    KeepProgress(account);
 }
 
 static const StartClassesConfig::StartClass& KitOf(const StartClassesConfig& kits, std::string_view startClass)

@@ -16,6 +16,7 @@
 #include "local_meta/rules/wallet.h"
 
 #include <algorithm>
+#include <array>
 
 namespace App::LocalMeta
 {
@@ -169,6 +170,27 @@ Models::ItemLevelUpResult LevelUpClass(Account& account, const Calls::ClassLevel
     owned->Tokens -= tokens;
     ++owned->Level;
     return {ViewChange(account), fee};
+}
+
+void KeepProgress(Account& account)
+{
+    if (std::exchange(account.HasEvenLevels, true))
+        return;
+
+    constexpr std::array formerCosts = {250, 2500, 25000, 300000};
+    for (auto& item : account.Inventory.Items)
+    {
+        auto* config = FindItemConfig(account, item.ConfigMetaId);
+        if (!config || config->Grade != 4 || item.Level > std::ssize(formerCosts))
+            continue;
+
+        const auto share = std::int64_t{item.Experience} * config->GetExperienceRequirementForLevel(item.Level) /
+                           Lib::Engine::At(formerCosts, item.Level - 1);
+        const auto kept = std::max(item.Experience, Sum(share));
+        const auto reached = LevelUpCalculator().Calculate({config, item.Level, kept}, {}, 0);
+        item.Level = reached.ItemLevel;
+        item.Experience = reached.ItemExperience;
+    }
 }
 
 // An item without a colour or model of its own has that of its config.

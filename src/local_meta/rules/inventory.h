@@ -16,6 +16,9 @@ Models::ItemLevelUpResult LevelUpClass(Account& account, const Calls::ClassLevel
 Models::EquipmentUpdateData ChangeColors(Account& account, const Calls::ItemChangeColorsRequest& request);
 Models::EquipmentUpdateData ChangeModels(Account& account, const Calls::ItemChangeModelsRequest& request);
 
+// In accounts from before the best armor's levels cost what they do, who was half-way to the next one still is.
+void KeepProgress(Account& account);
+
 // for other rules
 void Wear(Account& account, const Models::InventoryItem& item);
 Models::InventoryPlayerClass* FindOwnedClass(Account& account, std::string_view id);

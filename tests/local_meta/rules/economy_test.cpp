@@ -100,7 +100,7 @@ TEST_F(Economy, RequestsAreBookedOrRefused)
         {GIVEN(AddTo(a.Inventory.Crates, "gone", 1)), ASK(ViewInventory(a)), R"("crates":{})", R"(crates={"gone":1})"},
 
         // level-ups
-        {GIVEN(Add(a, "studded_cap"), a.Soft = 1000), ASK(LevelUpItem(a, {2, {5, 4}})), R"("fee":12)", "soft=988 worn=1,2,3,0 items=2 2:iron_helmet/2/235//"},
+        {GIVEN(Add(a, "studded_cap"), a.Soft = 1000), ASK(LevelUpItem(a, {2, {5, 4}})), R"("fee":19)", "soft=981 worn=1,2,3,0 items=2 2:iron_helmet/2/235//"},
         {GIVEN(a.Soft = 4), ASK(LevelUpItem(a, {2, {4}})), "Not enough currency"},
         {nullptr, ASK(LevelUpItem(a, {2, {4, 4}})), "no such item"},
         {nullptr, ASK(LevelUpItem(a, {2, {2}})), "takes other items"},
@@ -201,6 +201,36 @@ TEST_F(Economy, RequestsAreBookedOrRefused)
         {
             EXPECT_EQ(ask(), answer);
             EXPECT_EQ(Json(account), before);
+        }
+    }
+}
+
+TEST_F(Economy, NobodyLosesProgressByNewCosts)
+{
+    auto account = NewBarbarian();
+    account.HasEvenLevels = false;
+    struct
+    {
+        int Level, Experience, NowLevel, NowExperience;
+    } cuirasses[] = {
+        {1, 0, 1, 0}, {1, 125, 1, 12500}, {3, 25000, 3, 100000}, {4, 60000, 4, 60000}, {4, 150001, 5, 0}, {5, 0, 5, 0},
+    };
+    for (auto& cuirass : cuirasses)
+    {
+        Add(account, "winged_cuirass");
+        account.Inventory.Items.back().Level = cuirass.Level;
+        account.Inventory.Items.back().Experience = cuirass.Experience;
+    }
+
+    for (int request = 0; request < 2; ++request)
+    {
+        account = Stored(account);
+        CatchUp(account);
+        for (std::size_t i = 0; i < std::size(cuirasses); ++i)
+        {
+            auto& item = account.Inventory.Items[i + 3];
+            EXPECT_EQ(std::pair(item.Level, item.Experience),
+                      std::pair(cuirasses[i].NowLevel, cuirasses[i].NowExperience));
         }
     }
 }
