@@ -91,18 +91,21 @@ void ServerWrapper::TearDown()
 
 void ServerWrapper::WaitForReports()
 {
-    constexpr double longest = 2, pause = 0.01;
-    if (!_environment->HasUnansweredReports())
+    constexpr double patience = 2, pause = 0.01;
+    auto waiting = _environment->UnansweredReports();
+    if (waiting == 0)
         return;
 
     // frames in which nothing happens but answers and the repeats of requests
     InstallLoop({{{PhaseKind::Update, {{StepKind::PostedWork, {}}, {StepKind::Fibers, {}}}}}});
-    const double start = Clock::RealNow();
-    for (double before = start; _environment->HasUnansweredReports() && before - start < longest;)
+    double now = Clock::RealNow();
+    for (double lastTaken = now; waiting > 0 && now - lastTaken < patience;)
     {
         WaitForPostedWork(pause);
-        const double now = Clock::RealNow();
-        RunFrame(now - std::exchange(before, now));
+        const double before = std::exchange(now, Clock::RealNow());
+        RunFrame(now - before);
+        if (std::exchange(waiting, _environment->UnansweredReports()) != waiting)
+            lastTaken = now;
     }
 }
 

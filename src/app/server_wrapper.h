@@ -39,7 +39,7 @@ public:
     // Ends the battle and tells its players.
     void TearDown();
 
-    // After that, outside of any frame: gives the meta server a moment to take the last reports.
+    // After that, outside of any frame: until the meta server has taken the last reports, or takes none for a moment.
     void WaitForReports();
 
 private:

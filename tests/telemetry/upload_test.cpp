@@ -121,10 +121,17 @@ TEST_F(Upload, AFailedBatchIsSentAgainBeforeAnythingNewer)
 TEST_F(Upload, TheOldestEventsMakeRoomWhileNobodyTakesThem)
 {
     StatisticsDispatcher dispatcher(Peer.Url(), 2);
+    Emit(dispatcher, 2);
+    dispatcher.Flush();
+    auto underWay = Peer.Next();
     Emit(dispatcher, 2 * StatisticsDispatcher::MostBatchesWaiting + 3);
     EXPECT_EQ(dispatcher.NumPendingEvents(), 2 * StatisticsDispatcher::MostBatchesWaiting);
+    underWay.Cut();
+    Finish(dispatcher);
+
     dispatcher.Flush();
-    EXPECT_EQ(Numbers(Deliver()), "3-4");
+    EXPECT_EQ(Numbers(Deliver()), "0-1");
+    EXPECT_EQ(Numbers(Deliver()), "5-6");
 }
 
 TEST_F(Upload, ABatchHoldsAtLeastOneEvent)

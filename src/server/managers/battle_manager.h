@@ -27,7 +27,7 @@ public:
 
     void OnUpdate() override;
     void OnDestroy() override;
-    bool HasUnansweredReports() const { return _battleHttpPresence->HasUnansweredReports(); }
+    std::size_t UnansweredReports() const { return _battleHttpPresence->UnansweredReports(); }
 
     bool IsServerStartupNotified() const override { return _battleHttpPresence->IsServerStartupNotified(); }
     void AddPlayerEntrypoint(const Guid& playerId, std::shared_ptr<PlayerBattle> playerEntrypoint,

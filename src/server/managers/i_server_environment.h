@@ -34,8 +34,8 @@ public:
 
     virtual void OnDestroy() = 0;
 
-    // whether the process should wait a little before it ends
-    virtual bool HasUnansweredReports() const = 0;
+    // for which the process should wait before it ends
+    virtual std::size_t UnansweredReports() const = 0;
 };
 
 }

@@ -28,7 +28,7 @@ public:
     std::shared_ptr<Api::Router> InitRouter() override { return _battleMechanic.MakeRouter(); }
     void OnUpdate() override { _battleManager.OnUpdate(); }
     void OnDestroy() override { _battleManager.OnDestroy(); }
-    bool HasUnansweredReports() const override { return _battleManager.HasUnansweredReports(); }
+    std::size_t UnansweredReports() const override { return _battleManager.UnansweredReports(); }
 
 private:
     Mechanic::Battle::Impl::Server::BattleManager _battleManager;

@@ -20,7 +20,7 @@ public:
     std::shared_ptr<Api::Router> InitRouter() override { return _battleMechanic.MakeRouter(); }
     void OnUpdate() override { _battleManager.OnUpdate(); }
     void OnDestroy() override { _battleManager.OnDestroy(); }
-    bool HasUnansweredReports() const override { return false; }
+    std::size_t UnansweredReports() const override { return 0; }
 
 private:
     Mechanic::Battle::Impl::Server::TutorialBattleManager _battleManager;

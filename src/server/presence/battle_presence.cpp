@@ -143,11 +143,12 @@ void BattlePresence::HandleCheckAnswer(const Response& answer)
 
     auto& [battle, server] = *presence->Result;
     CheckServerStatus(server);
-    if (!battle || battle->Players.empty())
-    {
-        // never online: it has been forgotten since its announcement, as after a cut of the line
-        return server && !_wasOnline ? AnnounceAfter(UnusableAnswerDelay) : CheckAfter(CHECK_REQUEST_PERIOD);
-    }
+    const bool isIdle = !battle || battle->Players.empty();
+    // never online: it has been forgotten since its announcement, as after a cut of the line
+    if (isIdle && server && !_wasOnline)
+        return AnnounceAfter(CHECK_REQUEST_PERIOD);
+    if (isIdle)
+        return CheckAfter(CHECK_REQUEST_PERIOD);
     if (std::ranges::none_of(battle->Players, [](auto& player) { return PlayerIdOf(player).has_value(); }))
         return CheckAfter(UnusableAnswerDelay);
     TakeBattle(*battle);
@@ -189,7 +190,12 @@ void BattlePresence::CheckServerStatus(const std::optional<ServerData>& server)
         return;
     const bool isOnline = server->Status != ServerData::StatusType::Offline;
     _wasOnline |= isOnline;
-    if (_wasOnline && !isOnline && !_battleUuid && !HasUnansweredReports())
+    if (isOnline || !_wasOnline || _battleUuid || !_unansweredReports.empty())
+        return;
+
+    if (_isLeaving)
+        Lib::Engine::RequestQuit();
+    else
         QuitWith("Server went offline. Quitting violently!");
 }
 
@@ -213,10 +219,11 @@ void BattlePresence::BattleFinish(bool startNew)
         Report(std::make_shared<BattleFinishRequest>(*battle, reason));
     }
 
-    if (startNew)
-        CheckAfter(CHECK_REQUEST_PERIOD);
-    else
+    _isLeaving = !startNew;
+    if (_isLeaving)
         _shutdown.After(ShutdownDelay, {this, &BattlePresence::Shutdown});
+    else
+        CheckAfter(CHECK_REQUEST_PERIOD);
 }
 
 void BattlePresence::Shutdown()

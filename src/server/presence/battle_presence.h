@@ -56,7 +56,7 @@ public:
     bool IsServerStartupNotified() const override { return _startupNotified; }
 
     void Dispose() override;
-    bool HasUnansweredReports() const override { return !_unansweredReports.empty(); }
+    std::size_t UnansweredReports() const override { return _unansweredReports.size(); }
 
     void HandleServerEvent(const std::shared_ptr<const Lib::Net::Http::ServerResponseBase>& event) override;
     void HandleConnectionUpdate() override {}
@@ -100,6 +100,7 @@ private:
     bool _startupNotified = false;
     bool _pingRequestHasStarted = false;
     bool _wasOnline = false; // once
+    bool _isLeaving = false;
     bool _isDisposed = false;
 
     std::map<const Lib::Engine::ClassInfo*, std::int32_t> _lastStatuses; // by the requests' types

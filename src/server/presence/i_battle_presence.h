@@ -63,8 +63,8 @@ public:
 
     // Nothing more is asked, and no answer is acted on. What is queued still leaves.
     virtual void Dispose() = 0;
-    // whether the finish of a player or a battle is still on its way
-    virtual bool HasUnansweredReports() const = 0;
+    // each the finish of a player or a battle
+    virtual std::size_t UnansweredReports() const = 0;
 };
 
 }

@@ -148,9 +148,7 @@ TEST_F(Presence, AsksAndReportsInTime)
         {{{{"presence", "0m"}}}, 14, "0 startup, 3 presence, 10 ping, 13 presence, 13 MATCH"},
 
         // offline counts only after online, and a match is played to its end and reported
-        {{{{"presence", "xox"}}},
-         20,
-         "0 startup, 3 presence, 10 ping, 13 startup, 16 presence, 19 presence, 19 exit 1"},
+        {{{{"presence", "xox"}}}, 20, "0 startup, 3 presence, 6 startup, 9 presence, 10 ping, 12 presence, 12 exit 1"},
         {{{{"ping", "x"}}}, 20, "0 startup, 3 presence, 6 presence, 9 presence, 10 ping, 10 exit 1"},
         {{{{"presence", "mx"}, {"ping", "x"}}, {{14, "finish"}}, {14, 18}},
          20,
@@ -176,6 +174,9 @@ TEST_F(Presence, AsksAndReportsInTime)
         {{{{"presence", "m"}}, {{4, "last finish"}}},
          30,
          matched + "4 finish Shutdown, 10 ping, 19 shutdown, 19 exit 0"},
+        {{{{"presence", "m"}, {"ping", "x"}}, {{4, "last finish"}}},
+         30,
+         matched + "4 finish Shutdown, 10 ping, 10 exit 0"},
         {{{{"presence", "m"}}, {{4, "last finish"}, {6, "end"}}}, 30, matched + "4 finish Shutdown"},
         {{{{"presence", "m"}}, {{4, "death"}, {5, "end"}}, {4, 6}}, 30, matched + "6 player_finish, 6 finish Shutdown"},
     };
