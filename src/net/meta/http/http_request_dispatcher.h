@@ -26,9 +26,8 @@ namespace Lib::Net::Http
 //   older.
 // - What fails on its way is sent again after a second, byte for byte and without limit. Its key tells the server that
 //   it is the same one, which may have been done already.
-// - What the server has had for SilentSeconds without an answer ends as an UnreadableResponse, an order after twice
-// that
-//   time. A battle server's reports don't end.
+// - What the server has had for SilentSeconds in all without an answer ends as an UnreadableResponse, an order after
+//   twice as long. A battle server's reports don't end.
 // - An outage is told when it begins and when it is over, however many attempts it takes. Each route has its own: one
 //   may hang beside healthy ones.
 // - Every answer that arrives is raised, one that can't be read as an UnreadableResponse.
@@ -62,7 +61,7 @@ private:
         Engine::HttpCall Call{};
         Engine::DelayedCall Resend{};
         bool WasResent = false;
-        double SecondsInVain = 0; // that the server had it, and didn't answer
+        double SecondsInVain = 0; // the server had it, and didn't answer
         double Departure = 0;     // the latest
         bool IsOvertaken = false; // since then: the answer may be older than what is known
 
