@@ -15,17 +15,18 @@ set(engine_headers
 list(TRANSFORM engine_headers PREPEND ${PROJECT_SOURCE_DIR}/src/engine/)
 
 # The headers of an updated package are often older than the last build. Ninja takes them for unchanged, and clang refuses
-# what was precompiled from others. So the packages' versions are one of the headers.
-set(package_versions ${PROJECT_BINARY_DIR}/package_versions.h)
-execute_process(COMMAND dpkg-query -W -f "// \${Package} \${Version}\n"
-    libc6-dev libclang-common-*-dev libglm-dev libgtest-dev libstdc++-*-dev OUTPUT_VARIABLE versions ERROR_QUIET)
-file(CONFIGURE OUTPUT ${package_versions} CONTENT "${versions}")
-set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS /var/lib/dpkg/status)
-
+# what was precompiled from others. So that depends on their hashes, which ninja looks at when dpkg has been at work.
 function(add_precompiled name)
+    set(precompiled CMakeFiles/${name}.dir/cmake_pch.hxx)
+    set(hashes ${PROJECT_BINARY_DIR}/${name}.hashes)
+    add_custom_command(OUTPUT ${hashes} DEPENDS /var/lib/dpkg/status VERBATIM
+        COMMAND ${PROJECT_SOURCE_DIR}/cmake/hash_packages_headers.sh ${hashes}
+            ${CMAKE_CXX_COMPILER} -std=c++23 -I ${PROJECT_SOURCE_DIR}/src ${precompiled})
+    set_property(SOURCE ${PROJECT_BINARY_DIR}/${precompiled}.cxx PROPERTY OBJECT_DEPENDS ${hashes})
+
     add_library(${name} OBJECT ${PROJECT_SOURCE_DIR}/src/precompiled.cpp)
     target_include_directories(${name} PRIVATE ${PROJECT_SOURCE_DIR}/src)
-    target_precompile_headers(${name} PRIVATE ${package_versions} ${library_headers} ${ARGN})
+    target_precompile_headers(${name} PRIVATE ${library_headers} ${ARGN})
 endfunction()
 
 add_precompiled(precompiled)
