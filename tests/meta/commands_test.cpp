@@ -329,8 +329,8 @@ TEST_F(ServicesTest, NewTasksComeWithoutAVisitToTheirScreen)
     SetNow(end - TimeSpan::FromSeconds(1));
     Services().BattlePass.Invalidate();
     Settle();
-    SetNow(end + TimeSpan::FromSeconds(8));
-    RunFor(9.1);
+    SetNow(end + TimeSpan::FromSeconds(8)); // the device has slept
+    RunFor(1.1);
     EXPECT_EQ(RequestsIn(Settle()), "BattlePassView");
 }
 

@@ -11,7 +11,9 @@ namespace Mechanic::BattlePass
 
 using namespace Messages;
 using namespace Meta;
+using Lib::Engine::DateTime;
 using Lib::Engine::Deref;
+using Lib::Engine::TimeSpan;
 using States::BattlePassState;
 
 static void LogMissing(const std::string& what, const std::string& id)
@@ -103,7 +105,7 @@ void BattlePassService::OnResponse(const Response& response)
 // The tasks' countdown ends with new ones, also before his eyes.
 void BattlePassService::AwaitNewTasks()
 {
-    const auto now = Lib::Engine::DateTime::UtcNow();
+    const auto now = DateTime::UtcNow();
     auto* season = _state->Season;
     const bool isClockAhead =
         std::ranges::any_of(_state->Tasks, [&](auto& task) { return task.Data.ExpiredAt.Utc() <= now; });
@@ -112,7 +114,16 @@ void BattlePassService::AwaitNewTasks()
         _newTasks.After(PauseOfClockAhead, {this, &BattlePassService::Invalidate});
     else if (const auto end =
                  season ? BattlePassNotificationService::GetNextDayEndTimeWithinSeason(*season) : std::nullopt)
-        _newTasks.After((end->ToUtc() - now).TotalSeconds() + AfterTurnOfDay(), {this, &BattlePassService::Invalidate});
+        InvalidateAt(end->ToUtc() + TimeSpan::FromSeconds(AfterTurnOfDay()));
+}
+
+// by the calendar: a timer stands still while the device sleeps
+void BattlePassService::InvalidateAt(DateTime time)
+{
+    if (time <= DateTime::UtcNow())
+        Invalidate();
+    else
+        _newTasks.After(1, [this, time] { InvalidateAt(time); });
 }
 
 void BattlePassService::ReceiveReward(const RequestBattlePassRewardMessage& message)
