@@ -203,6 +203,14 @@ TEST_F(MicroLeagueTest, AStagedOneFollowsTheServersTimesWithoutAskingInALoop)
     RunFor(20);
     EXPECT_EQ(RequestsIn(Settle()), "MicroLeagueWithStagesView");
     EXPECT_FALSE(Host().Scheduled.contains(Group::MicroLeagueLostTop1));
+
+    // the device sleeps until after the next view
+    ForgeStagedView(R"("finish_time":"2024-01-08T00:00:00Z","next_update_time":"2024-01-04T20:00:00Z")");
+    Services().MicroLeague.Invalidate();
+    EXPECT_EQ(RequestsIn(Settle()), "MicroLeagueWithStagesView");
+    SetNow(Morning + Hours(11));
+    RunFor(1.1);
+    EXPECT_EQ(RequestsIn(Settle()), "MicroLeagueWithStagesView");
 }
 
 }

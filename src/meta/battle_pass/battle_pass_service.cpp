@@ -110,20 +110,12 @@ void BattlePassService::AwaitNewTasks()
     const bool isClockAhead =
         std::ranges::any_of(_state->Tasks, [&](auto& task) { return task.Data.ExpiredAt.Utc() <= now; });
 
+    const Lib::Engine::Delegate<void()> ask(this, &BattlePassService::Invalidate);
     if (isClockAhead)
-        _newTasks.After(PauseOfClockAhead, {this, &BattlePassService::Invalidate});
+        _newTasks.After(PauseOfClockAhead, ask);
     else if (const auto end =
                  season ? BattlePassNotificationService::GetNextDayEndTimeWithinSeason(*season) : std::nullopt)
-        InvalidateAt(end->ToUtc() + TimeSpan::FromSeconds(AfterTurnOfDay()));
-}
-
-// by the calendar: a timer stands still while the device sleeps
-void BattlePassService::InvalidateAt(DateTime time)
-{
-    if (time <= DateTime::UtcNow())
-        Invalidate();
-    else
-        _newTasks.After(1, [this, time] { InvalidateAt(time); });
+        CallAt(end->ToUtc() + TimeSpan::FromSeconds(AfterTurnOfDay()), _newTasks, ask);
 }
 
 void BattlePassService::ReceiveReward(const RequestBattlePassRewardMessage& message)

@@ -39,7 +39,6 @@ private:
     void ResetPreviousSeasonLoot(const Messages::PreviousSeasonLootShownMessage&);
     void HandleLootDrops(const Store::Impl::Client::LootBoxPurchasedMessage& message);
     void AwaitNewTasks();
-    void InvalidateAt(Lib::Engine::DateTime time);
 
     Meta::OwnedState<Meta::States::BattlePassState> _state;
     BattlePassNotificationService _notificationService;

@@ -10,6 +10,7 @@
 #include "meta/states/micro_league_result.h"
 #include "meta/states/player_profile_state.h"
 #include "meta/store/store_messages.h"
+#include "meta/turn_of_day.h"
 #include "net/meta/protocol/account_api.h"
 #include "net/meta/protocol/league_api.h"
 #include "net/meta/protocol/matchmaking_api.h"
@@ -183,14 +184,14 @@ void MicroLeagueService::OnStagedResponse(const Response& response)
 
 void MicroLeagueService::DelayedInvalidate(DateTime nextUpdateTime)
 {
-    auto seconds = (nextUpdateTime - DateTime::UtcNow()).TotalSeconds();
+    const Lib::Engine::Delegate<void()> ask(this, &MicroLeagueService::Invalidate);
 
     // a device whose clock is ahead would ask without pause
-    const bool isOverdue = seconds <= 0;
+    const bool isOverdue = nextUpdateTime <= DateTime::UtcNow();
     if (std::exchange(_wasUpdateOverdue, isOverdue) && isOverdue)
-        seconds = OVERDUE_UPDATE_PAUSE;
-
-    _repeatedStateUpdate.After(seconds, {this, &MicroLeagueService::Invalidate});
+        _repeatedStateUpdate.After(OVERDUE_UPDATE_PAUSE, ask);
+    else
+        CallAt(nextUpdateTime, _repeatedStateUpdate, ask);
 }
 
 void MicroLeagueService::MaybeStartNewStage()
