@@ -253,7 +253,10 @@ void BattlePresence::HandlePlayerFinishAnswer(const PlayerFinishRequest& request
         return;
 
     if (As<BattlePlayerFinishFailedResponse>(answer))
+    {
+        _unansweredReports.push_back(answer.Request);
         StartFiber(_repeats, RepeatLater(answer.Request));
+    }
 
     auto* granted = As<BattlePlayerFinishResponse>(answer);
     if (!granted || !granted->Result)
@@ -266,7 +269,7 @@ void BattlePresence::HandlePlayerFinishAnswer(const PlayerFinishRequest& request
 Lib::Engine::Fiber BattlePresence::RepeatLater(Request report)
 {
     co_await Lib::Engine::Seconds(PLAYER_FINISH_REPEAT);
-    Report(std::move(report));
+    _metaClient->Call(std::move(report));
 }
 
 void BattlePresence::ExpirePlayerFinishes()

@@ -153,6 +153,10 @@ TEST_F(Presence, AsksAndReportsInTime)
         {{{{"presence", "mx"}, {"ping", "x"}}, {{14, "finish"}}, {14, 18}},
          20,
          matched + "10 ping, 18 finish Normal, 18 presence, 18 exit 1"},
+        {{{{"presence", "mx"}, {"player_finish", "fo"}, {"ping", "x"}}, {{8, "death"}, {9, "finish"}}, {8, 10}},
+         20,
+         matched +
+             "10 player_finish, 10 finish Normal, 10 ping, 11 player_finish, 11 REWARD 25, 12 presence, 12 exit 1"},
 
         // the start
         {{{{"presence", "m"}, {"start", "ffo"}}, {{4, "start"}}}, 9, matched + "4 start, 4 start, 4 start"},
