@@ -9,7 +9,7 @@
 
 #if __has_feature(address_sanitizer)
 // The context lives until the process ends, and some of what the driver holds then can't be traced to it.
-extern "C" const char* __lsan_default_suppressions() { return "leak:swrast_dri.so"; }
+extern "C" const char* __lsan_default_suppressions() { return "leak:swrast_dri.so\nleak:libgallium"; }
 #endif
 
 namespace Lib::Engine
