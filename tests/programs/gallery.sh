@@ -22,6 +22,7 @@ cmp -s "$out/first.png" "$out/features.png" && fail "the features change nothing
 refused() {
     local code=0
     env -u DISPLAY -u WAYLAND_DISPLAY "$gallery" "${@:2}" >"$out/said" 2>&1 || code=$?
+    sed -i '/^ATTENTION: /d' "$out/said" # Debian 13's graphics driver tells of its options, whatever it is told
     [[ $code == 1 && $(wc -l <"$out/said") == 1 ]] && grep -i "$1" "$out/said" || fail "${*:2}: $code, $(<"$out/said")"
 }
 refused "Nearest: Demo/Meadow," Demo/Medow "$out/none.png"
