@@ -1,7 +1,10 @@
 #pragma once
 
+#include "engine/base/date_time.h"
 #include "engine/base/delegate.h"
 #include "engine/loop/fiber.h"
+
+#include <algorithm>
 
 namespace Lib::Engine
 {
@@ -21,7 +24,11 @@ public:
     void AfterRealTime(double seconds, Delegate<void()> call) { Start(Wait::Kind::RealTime, seconds, std::move(call)); }
     void AtEndOfFrame(Delegate<void()> call) { Start(Wait::Kind::EndOfFrame, 0, std::move(call)); }
 
+    // by the calendar: the other times stand still while the device sleeps
+    void At(DateTime time, Delegate<void()> call) { Start(CallAt(time, std::move(call))); }
+
     void Cancel() { _waiting.Stop(); }
+    bool IsDue() const { return _waiting.IsRunning(); }
 
 private:
     static Fiber CallAfter(Wait::Kind kind, double seconds, Delegate<void()> call)
@@ -30,10 +37,23 @@ private:
         call();
     }
 
+    static Fiber CallAt(DateTime time, Delegate<void()> call)
+    {
+        do
+            co_await Seconds(std::clamp((time - DateTime::UtcNow()).TotalSeconds(), 0.0, 1.0));
+        while (DateTime::UtcNow() < time);
+        call();
+    }
+
     void Start(Wait::Kind kind, double seconds, Delegate<void()> call)
     {
+        Start(CallAfter(kind, seconds, std::move(call)));
+    }
+
+    void Start(Fiber call)
+    {
         Cancel();
-        _waiting = StartFiber(ProcessHost(), CallAfter(kind, seconds, std::move(call)));
+        _waiting = StartFiber(ProcessHost(), std::move(call));
     }
 
     FiberHandle _waiting;

@@ -115,7 +115,7 @@ void BattlePassService::AwaitNewTasks()
         _newTasks.After(PauseOfClockAhead, ask);
     else if (const auto end =
                  season ? BattlePassNotificationService::GetNextDayEndTimeWithinSeason(*season) : std::nullopt)
-        CallAt(end->ToUtc() + TimeSpan::FromSeconds(AfterTurnOfDay()), _newTasks, ask);
+        _newTasks.At(end->ToUtc() + TimeSpan::FromSeconds(AfterTurnOfDay()), ask);
 }
 
 void BattlePassService::ReceiveReward(const RequestBattlePassRewardMessage& message)

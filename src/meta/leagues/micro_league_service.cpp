@@ -10,7 +10,6 @@
 #include "meta/states/micro_league_result.h"
 #include "meta/states/player_profile_state.h"
 #include "meta/store/store_messages.h"
-#include "meta/turn_of_day.h"
 #include "net/meta/protocol/account_api.h"
 #include "net/meta/protocol/league_api.h"
 #include "net/meta/protocol/matchmaking_api.h"
@@ -191,7 +190,7 @@ void MicroLeagueService::DelayedInvalidate(DateTime nextUpdateTime)
     if (std::exchange(_wasUpdateOverdue, isOverdue) && isOverdue)
         _repeatedStateUpdate.After(OVERDUE_UPDATE_PAUSE, ask);
     else
-        CallAt(nextUpdateTime, _repeatedStateUpdate, ask);
+        _repeatedStateUpdate.At(nextUpdateTime, ask);
 }
 
 void MicroLeagueService::MaybeStartNewStage()
