@@ -55,6 +55,9 @@ public:
 
     void Show(std::shared_ptr<Routes::MetaReceiveRewardRoute> rewards);
 
+    // The current route is only passed if the next frame leads on to rewards.
+    bool MayLeadOn() const { return _next.IsDue(); }
+
 private:
     void OnLoot(const Mechanic::Store::Impl::Client::LootBoxPurchasedMessage& lootBox);
     void OnChestTapped();

@@ -96,6 +96,8 @@ void MetaFacade::ShowRewards(std::shared_ptr<Routes::MetaReceiveRewardRoute> rew
         Router.GoTo(std::move(rewards));
 }
 
+bool MetaFacade::MayLeadToRewards() const { return _lootBoxTracker && _lootBoxTracker->MayLeadOn(); }
+
 // -- states
 
 template <class TState>

@@ -113,6 +113,7 @@ public:
 
     // On the screen of rewards, when those before them have been seen.
     void ShowRewards(std::shared_ptr<Routes::MetaReceiveRewardRoute> rewards);
+    bool MayLeadToRewards() const; // in the next frame
 
     // The account is known: leaves the loading route, if that is still the current one.
     void OnStateLoaded();

@@ -114,9 +114,12 @@ Fiber MetaUserMessageQueue::ProcessTasks()
     {
         co_await NextFrame();
 
-        // a newcomer passes the main screen on his way into the tutorial, and would miss what is said once
-        co_await Until(
-            [] { return ViewUtils::IsCurrentRoute<MetaMainRoute>() && !ClientApp::Instance().PendingFacade(); });
+        // who only passes the main screen, on his way into the tutorial or from one crate to the next, would miss what
+        // is said once
+        co_await Until([] {
+            return ViewUtils::IsCurrentRoute<MetaMainRoute>() && !ClientApp::Instance().PendingFacade() &&
+                   !MetaFacade::Current().MayLeadToRewards();
+        });
         if (!AreMessagesAllowed())
             break;
 
