@@ -25,6 +25,12 @@ const WeaponConfig::WeaponAttachmentRef& WeaponConfig::GetAttachmentRef(bool men
     return isMale ? _menuAttachmentRefMale : _menuAttachmentRefFemale;
 }
 
+App::Client::Battle::Views::Equipment::Attachment::WeaponAttachmentRequest
+WeaponConfig::GetAttachmentRequest(bool menu, bool isMale) const
+{
+    return {GetAttachmentRef(menu, isMale), Grade, !menu, static_cast<int>(WeaponAnimation)};
+}
+
 float WeaponConfig::GetAverageDamage() const
 {
     using Lib::NodeGraph::Parameter;

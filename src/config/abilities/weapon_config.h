@@ -25,6 +25,10 @@ public:
     // its model; in battles one for both sexes
     const WeaponAttachmentRef& GetAttachmentRef(bool menu, bool isMale) const;
 
+    // puts it into a hand; only in battles it shines by its grade
+    App::Client::Battle::Views::Equipment::Attachment::WeaponAttachmentRequest GetAttachmentRequest(bool menu,
+                                                                                                    bool isMale) const;
+
     // 0 for an ability that doesn't tell its damage
     float GetAverageDamage() const;
 

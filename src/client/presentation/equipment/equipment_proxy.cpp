@@ -31,8 +31,7 @@ void EquipmentProxy::TakeWeapon()
     auto* weapon = dynamic_cast<WeaponConfig*>(Weapon.ItemConfig.Resource());
     if (!weapon)
         return Mannequin->Detach(ItemSlot::Weapon);
-    Mannequin->EnqueueAttachmentRequest(Attachment::WeaponAttachmentRequest{
-        weapon->GetAttachmentRef(false, true), weapon->Grade, true, static_cast<int>(weapon->WeaponAnimation)});
+    Mannequin->EnqueueAttachmentRequest(weapon->GetAttachmentRequest(false, true));
 }
 
 void EquipmentProxy::TakeWings()

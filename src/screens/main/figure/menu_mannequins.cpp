@@ -41,9 +41,7 @@ void RequestMenuWeapon(Mannequin& mannequin, PlayerType gender, const Configs::P
     const auto* weapon = playerClass ? playerClass->DefaultWeapon.Config() : nullptr;
     if (!weapon)
         return mannequin.Detach(ItemSlot::Weapon);
-    mannequin.EnqueueAttachmentRequest(
-        Attachment::WeaponAttachmentRequest{weapon->GetAttachmentRef(true, gender == PlayerType::PlayerMale),
-                                            weapon->Grade, false, static_cast<int>(weapon->WeaponAnimation)});
+    mannequin.EnqueueAttachmentRequest(weapon->GetAttachmentRequest(true, gender == PlayerType::PlayerMale));
 }
 
 std::vector<MetaInventoryItem> ItemsOrDefaults(const std::vector<std::optional<MetaInventoryItem>>& items)

@@ -253,8 +253,7 @@ void MatchResultView::SetupCharacter(const FinishData::Human& human)
     if (auto* wings = dynamic_cast<Configs::WingsItemConfig*>(Known(worn.Wings.ItemConfig)))
         _mannequin->EnqueueAttachmentRequest(WingsAttachmentRequest{wings->AttachmentRef});
     if (auto* weapon = dynamic_cast<Configs::WeaponConfig*>(Known(worn.ActiveWeapon().ItemConfig)))
-        _mannequin->EnqueueAttachmentRequest(WeaponAttachmentRequest{
-            weapon->GetAttachmentRef(true, isMale), weapon->Grade, false, static_cast<int>(weapon->WeaponAnimation)});
+        _mannequin->EnqueueAttachmentRequest(weapon->GetAttachmentRequest(true, isMale));
 }
 
 // The winner, once he is dressed: new clothes begin his clips anew.
