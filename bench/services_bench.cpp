@@ -3,6 +3,7 @@
 #include "bench/allocations.h"
 #include "bench/bar.h"
 #include "engine/loop/application.h"
+#include "importers.h"
 #include "net/meta/http/response_reading.h"
 #include "net/meta/protocol/inventory_api.h"
 #include "start_up.h"

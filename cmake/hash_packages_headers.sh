@@ -1,8 +1,8 @@
 #!/bin/sh
 # hash_packages_headers.sh FILE COMPILER... HEADER
 #
-# Keeps in FILE the compiler's version and the hashes of all that HEADER includes from packages. Writes it only when one of
-# them has changed.
+# Keeps in FILE the compiler's version and the hashes of all that HEADER includes from packages. Writes it only when one
+# of them has changed.
 set -e
 file=$1
 shift

@@ -14,8 +14,9 @@ set(engine_headers
     scene/scene_behaviour.h scene/scene_node.h scene/transform.h)
 list(TRANSFORM engine_headers PREPEND ${PROJECT_SOURCE_DIR}/src/engine/)
 
-# The headers of an updated package are often older than the last build. Ninja takes them for unchanged, and clang refuses
-# what was precompiled from others. So that depends on their hashes, which ninja looks at when dpkg has been at work.
+# The headers of an updated package are often older than the last build. Ninja takes them for unchanged, and clang
+# refuses what was precompiled from others. So that depends on their hashes, which ninja looks at when dpkg has been at
+# work.
 function(add_precompiled name)
     set(precompiled CMakeFiles/${name}.dir/cmake_pch.hxx)
     set(hashes ${PROJECT_BINARY_DIR}/${name}.hashes)

@@ -2,8 +2,6 @@
 
 #include "engine/device/graphics_mode.h"
 
-#include <string>
-
 namespace Lib::Engine
 {
 class AssetStore;
@@ -21,7 +19,6 @@ void InstallNodeSteps();
 
 // Content and what depends on it, then the hooks that come before the first scene. Those after it run when it opens.
 void StartGameContent();                                    // what the program `content` built
-void StartGameContent(const std::string& sourceFolder);     // as people write it: for developers' programs
 void ContinueWithContent(Lib::Engine::AssetStore& content); // for those that have started it themselves
 
 // All configs of the game, at once: for programs that have nothing to show meanwhile. False when they can't be loaded;

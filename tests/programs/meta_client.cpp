@@ -36,6 +36,7 @@
 #include "engine/loop/application.h"
 #include "engine/loop/clock.h"
 #include "engine/scene/scenes.h"
+#include "importers.h"
 #include "net/meta/http/response_report.h"
 #include "net/meta/login/app_version_checker.h"
 #include "net/meta/protocol/json_body_serializer.h"

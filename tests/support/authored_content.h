@@ -2,6 +2,7 @@
 
 #include "engine/assets/asset_store.h"
 #include "engine/scene/start_content.h"
+#include "importers.h"
 #include "start_up.h"
 
 #include <cstdlib>

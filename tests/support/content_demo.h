@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/loop/application.h"
+#include "importers.h"
 #include "start_up.h"
 #include "tests/support/recorded_log.h"
 

@@ -265,8 +265,7 @@ Action SetTier(Words& words)
 // take time.
 constexpr Command directions[] = {
     // [TRAITS] [on MAP] [near X Y on the map] [squad SIZE] [match] [winnable] [deployment], as Rehearsal::Plan tells.
-    // It starts
-    // the client without a meta server, unless one runs
+    // It starts the client without a meta server, unless one runs
     {"open", Open},
     {"leave", Leave},                                // back to the menus
     {"fighter", AddFighter},                         // WHO X Y [TRAITS]

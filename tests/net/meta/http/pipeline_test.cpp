@@ -17,6 +17,14 @@ namespace
 
 using Pipeline = MetaClientTest;
 
+// the next cut would else count as that of an old connection
+Engine::HttpResponse AnswerAndClose()
+{
+    auto answer = JsonAnswer("{}");
+    answer.Headers.push_back({"Connection", "close"});
+    return answer;
+}
+
 TEST_F(Pipeline, EveryAnswerIsDeliveredAsTheClassOfItsStatus)
 {
     const std::string unparsed = "Exception: Error parsing response of type OfferFriendshipResponse: \"";
@@ -204,9 +212,7 @@ TEST_F(Pipeline, AnOutageIsToldOnceAndNeverWithAnId)
         EXPECT_TRUE(hanging.Request.Target.contains(battle));
         RunFor(2.1);
         Call<AccountInfoRequest>();
-        auto healthy = JsonAnswer("{}");
-        healthy.Headers.push_back({"Connection", "close"}); // or the next cut would count as that of an old connection
-        Answer(std::move(healthy));
+        Answer(AnswerAndClose());
         hanging.Cut();
         AwaitRequest();
     }
@@ -258,9 +264,7 @@ TEST_F(Pipeline, WhatTheServerClosesAgainAndAgainTakesTurnsWithTheOthersAndIsGiv
     Texts arrived;
     _peer.Rule = [&](Engine::WebExchange exchange) {
         arrived.push_back(exchange.Request.Target);
-        auto healthy = JsonAnswer("{}");
-        healthy.Headers.push_back({"Connection", "close"}); // or the next cut would count as that of an old connection
-        arrived.back() == broken ? exchange.Cut() : exchange.Answer(std::move(healthy));
+        arrived.back() == broken ? exchange.Cut() : exchange.Answer(AnswerAndClose());
     };
     LogIn();
     _dispatcher->SilentSeconds = 2;
