@@ -61,7 +61,7 @@ bool AAutoNavigationSystem::TryFindPath(Entity fighter, NavigationPath& path, Ve
 {
     auto* collider = EntityManager().Find<ColliderRadius>(fighter);
     const float radius = collider ? collider->Value : JPSConstants::AGENT_RADIUS;
-    auto start = TryGetStartOutOfWall(position, radius);
+    auto start = TryGetStartOutOfWall(_bakedGraphProvider, position, radius);
     if (!start)
         return false;
 
@@ -94,21 +94,21 @@ bool AAutoNavigationSystem::IsWayFree(Vector2 from, Vector2 to, float radius) co
            !Lib::Engine::Physics::CharacterPhysics2D::CircleCastSkinned(from, radius, to - from, ObstacleMask());
 }
 
-// Who leans against a wall stands in one of its cells.
-std::optional<Vector2> AAutoNavigationSystem::TryGetStartOutOfWall(Vector2 pos, float colliderRadius) const
+std::optional<Vector2> AAutoNavigationSystem::TryGetStartOutOfWall(const BakedGraphProvider& ground, Vector2 pos,
+                                                                   float colliderRadius)
 {
-    if (_bakedGraphProvider.IsTraversable(pos))
+    if (ground.IsTraversable(pos))
         return pos;
 
     // far from the grid all neighbours are outside it too
-    const Vector2Int cell = glm::clamp(BakedGraphProvider::GetGridCellByCoords(pos).Value, Vector2Int(-2),
-                                       _bakedGraphProvider.GetSize() + 1);
+    const Vector2Int cell =
+        glm::clamp(BakedGraphProvider::GetGridCellByCoords(pos).Value, Vector2Int(-2), ground.GetSize() + 1);
     for (int x = cell.x - 1; x <= cell.x + 1; x++)
         for (int y = cell.y - 1; y <= cell.y + 1; y++)
         {
             Vector2 point = GraphCell{{x, y}}.GetCenterPosition();
-            if (_bakedGraphProvider.IsTraversable(x, y) && !Lib::Engine::Physics::CharacterPhysics2D::CircleCastSkinned(
-                                                               point, colliderRadius, pos - point, ObstacleMask()))
+            if (ground.IsTraversable(x, y) && !Lib::Engine::Physics::CharacterPhysics2D::CircleCastSkinned(
+                                                  point, colliderRadius, pos - point, ObstacleMask()))
                 return point;
         }
     return std::nullopt;

@@ -39,6 +39,10 @@ public:
           _pathFindingJob(bakedGraphProvider)
     {}
 
+    // Who leans against a wall stands in one of its cells, and a search from there may begin behind it.
+    static std::optional<Vector2> TryGetStartOutOfWall(const BakedGraphProvider& ground, Vector2 pos,
+                                                       float colliderRadius);
+
     // The route that a fighter follows, for the debug display; empty when he has none.
     std::span<const Vector2> RouteOf(Entity fighter);
     // so far
@@ -64,7 +68,6 @@ private:
     Vector2 ProcessNavigation(Entity fighter, NavigationPath& path, Vector2 position, Vector2 target);
     bool TryFindPath(Entity fighter, NavigationPath& path, Vector2 position, Vector2 target);
     bool IsWayFree(Vector2 from, Vector2 to, float radius) const;
-    std::optional<Vector2> TryGetStartOutOfWall(Vector2 pos, float colliderRadius) const;
     Vector2 GetFinishOutOfWall(NavigationPath& path, Vector2 pos) const;
 
     const BakedGraphProvider& _bakedGraphProvider;

@@ -1,11 +1,14 @@
 #include "tests/programs/player/pilot.h"
 
+#include "bots/path_finding/auto_navigation_system.h"
 #include "client/battle/facade/battle_facade.h"
 
 #include <glm/geometric.hpp>
 
 namespace Walks
 {
+
+using Navigation = Mechanic::Battle::Impl::Shared::System::AAutoNavigationSystem;
 
 // Every weapon reaches so far.
 static constexpr float ArmsLength = 1.8f;
@@ -37,9 +40,11 @@ Vector2 Pilot::WayTo(Vector2 goal)
     if (!_search)
         _search.emplace(_ground.emplace(App::Client::Battle::BattleFacade::Find()->GetSceneLoadQueue().front()));
 
-    // a route begins with the cell that he stands in
     const auto place = Sight.Own()->Position;
-    for (auto turn : _search->FindPath(place, goal) | std::views::drop(1))
+    const auto start =
+        Navigation::TryGetStartOutOfWall(*_ground, place, Lib::Engine::Pathfinding::JPSConstants::AGENT_RADIUS);
+    // a route begins with the cell that he stands in
+    for (auto turn : _search->FindPath(start.value_or(place), goal) | std::views::drop(1))
         if (glm::distance(turn, place) > Reached)
             return turn - place;
     return goal - place;
