@@ -69,16 +69,15 @@ Frustum::Frustum(const Matrix4& viewProjection)
     }
 }
 
-bool Frustum::Touches(const Bounds& bounds, const Vector3& way) const
+bool Frustum::Touches(const Bounds& bounds, const Bounds& other) const
 {
-    for (auto& plane : _planes)
-    {
+    return std::ranges::all_of(_planes, [&](auto& plane) {
         const Vector3 normal(plane);
-        const float nearest = glm::dot(normal, bounds.Center) + std::max(glm::dot(normal, way), 0.f);
-        if (nearest + glm::dot(glm::abs(normal), bounds.Extents) + plane.w < 0)
-            return false;
-    }
-    return true;
+        auto reaches = [&](const Bounds& box) {
+            return glm::dot(normal, box.Center) + glm::dot(glm::abs(normal), box.Extents) + plane.w >= 0;
+        };
+        return reaches(bounds) || reaches(other);
+    });
 }
 
 }

@@ -44,8 +44,9 @@ public:
     Frustum() = default;
     explicit Frustum(const Matrix4& viewProjection);
 
-    // False only for what is surely outside, also on a way that it might go.
-    bool Touches(const Bounds& bounds, const Vector3& way = Vector3(0)) const;
+    // False only for what is surely outside, with all that lies between it and the other one.
+    bool Touches(const Bounds& bounds, const Bounds& other) const;
+    bool Touches(const Bounds& bounds) const { return Touches(bounds, bounds); }
 
 private:
     std::array<Vector4, 6> _planes{}; // facing inwards

@@ -138,8 +138,11 @@ bool ShadowView::Matters(const Bounds& caster, const Frustum& view) const
     // a level or rising light has no ground to end on
     if (Direction.y > -0.01f)
         return true;
-    const auto fall = Direction * (std::max(caster.Max().y - Lowest, 0.f) / -Direction.y);
-    return view.Touches(caster, fall);
+    auto shadowFrom = [&](float height) {
+        const auto end = caster.Center + Direction * (std::max(height - Lowest, 0.f) / -Direction.y);
+        return Bounds{{end.x, Lowest, end.z}, {caster.Extents.x, 0, caster.Extents.z}};
+    };
+    return view.Touches(caster, shadowFrom(caster.Min().y).Joined(shadowFrom(caster.Max().y)));
 }
 
 }
