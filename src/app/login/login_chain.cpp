@@ -106,7 +106,7 @@ void LoginChain::OnRegionFound(const std::optional<std::string>& region)
     handler.OnRegistrationCompleted.Add({this, &LoginChain::PassOnCompleted});
     handler.OnRegistrationContinue.Add({this, &LoginChain::PassOnContinue});
     handler.OnRegistrationRefused.Add(
-        [](bool wasSilent) { Lib::Basis::MessagePubSub::Instance().Publish<RegistrationRefusedMessage>({wasSilent}); });
+        [](bool isUnclear) { Lib::Basis::MessagePubSub::Instance().Publish<RegistrationRefusedMessage>({isUnclear}); });
     SendDebugEvent(Action::SentPreRegistrationRequest);
     handler.Initialize();
     OnRegionKnown.Raise();

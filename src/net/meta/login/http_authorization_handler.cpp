@@ -25,6 +25,11 @@ static bool IsUnreadable(const ServerResponseBase& response)
     return As<UnreadableResponse>(&response) || (account && !account->Result) || (token && !token->Result);
 }
 
+static bool IsServersFault(const ServerResponseBase& response)
+{
+    return IsUnreadable(response) || response.StatusCode >= 500;
+}
+
 HttpAuthorizationHandler::HttpAuthorizationHandler(Guid clientGuid, std::shared_ptr<Api::IHttpClient> metaHttpClient,
                                                    std::shared_ptr<AuthorizationTokenHolder> tokenHolder,
                                                    std::optional<std::string> bestRegion)
@@ -46,7 +51,6 @@ void HttpAuthorizationHandler::FinishRegister(std::string name,
                                               Mechanic::Battle::Model::BattleViewType::PlayerType playerType,
                                               std::string startClass)
 {
-    _registrationRepeater.Cancel();
     _metaHttpClient->Call(std::make_shared<FinishRegisterRequest>(
         std::move(startClass), Mechanic::Profile::Model::CharacterProfile{std::move(name), playerType}));
 }
@@ -59,8 +63,9 @@ void HttpAuthorizationHandler::HandleServerEvent(const std::shared_ptr<const Ser
         return repeater->AfterRealTime(RepeatSeconds, [call, request = event->Request] { call(request); });
     }
 
-    if (As<FinishRegisterRequest>(event->Request.get()) && !As<AccountInfoResponse>(event.get()))
-        OnRegistrationRefused.Raise(event->WasSilent());
+    if (As<FinishRegisterRequest>(event->Request.get()))
+        if (const bool isUnclear = IsServersFault(*event); isUnclear || !As<AccountInfoResponse>(event.get()))
+            OnRegistrationRefused.Raise(isUnclear);
 
     if (As<AuthorizeByGuidRequest>(event->Request.get()))
     {
@@ -84,11 +89,7 @@ DelayedCall* HttpAuthorizationHandler::RepeaterFor(const ServerResponseBase& res
     auto* request = response.Request.get();
     if (As<PreRegisterByGuidRequest>(request) && (IsUnreadable(response) || !As<AccountInfoResponse>(&response)))
         return &_registrationRepeater;
-    // a player looks at his button meanwhile: after long silence he is told
-    if (As<FinishRegisterRequest>(request) && !response.WasSilent() &&
-        (IsUnreadable(response) || response.StatusCode >= 500))
-        return &_registrationRepeater;
-    if (As<AuthorizeByGuidRequest>(request) && (IsUnreadable(response) || response.StatusCode >= 500))
+    if (As<AuthorizeByGuidRequest>(request) && IsServersFault(response))
         return &_authorizationRepeater;
     return nullptr;
 }

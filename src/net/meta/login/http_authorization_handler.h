@@ -18,7 +18,8 @@ namespace Lib::Net::Http
 //                                                      -> OnRegistrationContinue              a new one, who then calls
 //   FinishRegister   -> OnRegistrationCompleted
 //
-// A step that fails through no fault of the player is repeated after two seconds, without limit.
+// A step that fails through no fault of the player is repeated after two seconds, without limit. Only FinishRegister
+// isn't: he looks at his button meanwhile.
 class HttpAuthorizationHandler final : public Api::IResponseListener
 {
 public:
@@ -30,7 +31,7 @@ public:
 
     Engine::EventList<> OnRegistrationStarted;
     Engine::EventList<const AccountInfoResult&> OnRegistrationContinue;
-    // FinishRegister has failed for good. With "was silent": it may have been done.
+    // FinishRegister has failed. With "is unclear": it may have been done.
     Engine::EventList<bool> OnRegistrationRefused;
 
     // With "is new". Also raised for each later answer to an AccountInfoRequest, and for each renewed token.
@@ -61,7 +62,7 @@ private:
     bool _authorizationAttempt = false;
     std::optional<AccountInfoResult> _accountInfoResult;
 
-    // a token can expire while the registration waits for its repetition
+    // a refused call can ask for a token while the pre-registration waits for its repetition
     Engine::DelayedCall _registrationRepeater;
     Engine::DelayedCall _authorizationRepeater;
 };

@@ -124,7 +124,7 @@ void StartClassesPresenter::OnRefused(const RegistrationRefusedMessage& refusal)
 {
     SetWaiting(false);
     Shared::Messages::ShowMessage(
-        Wrapped(refusal.WasSilent ? "registration.unanswered.text" : "registration.refused.text"),
+        Wrapped(refusal.IsUnclear ? "registration.unanswered.text" : "registration.refused.text"),
         Wrapped("registration.refused.title"));
 }
 

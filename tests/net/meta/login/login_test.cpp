@@ -37,7 +37,7 @@ protected:
         _handler->OnRegistrationStarted.Add(Note("started"));
         _handler->OnRegistrationContinue.Add([note = Note("continue")](auto&) { note(); });
         _handler->OnRegistrationRefused.Add(
-            [events = _events](bool wasSilent) { events->push_back(wasSilent ? "unanswered" : "refused"); });
+            [events = _events](bool isUnclear) { events->push_back(isUnclear ? "unclear" : "refused"); });
         _handler->OnRegistrationCompleted.Add(
             [events = _events](auto&, bool isNew) { events->push_back(isNew ? "new" : "returning"); });
     }
@@ -128,7 +128,7 @@ TEST_F(Login, AnExpiredTokenIsRenewedOnceForAllRefusedCalls)
     EXPECT_EQ(FindHeader(_peer.Next().Request.Headers, "X-QUELM-TOKEN"), "second-secret");
 }
 
-TEST_F(Login, EachStepIsRepeatedAfterAFailureThatIsNotThePlayers)
+TEST_F(Login, AFailureThatIsNotThePlayersIsRepeatedOrToldWhereHeWaits)
 {
     Clock::SetTimeScale(0);
     _handler->Initialize();
@@ -138,12 +138,16 @@ TEST_F(Login, EachStepIsRepeatedAfterAFailureThatIsNotThePlayers)
     ExpectRepetitions(Authorize, {JsonAnswer("{}", 500), ErrorPage, JsonAnswer("{"), JsonAnswer("{}")});
     ASSERT_EQ(Answer(Token()), Authorize);
 
-    FinishRegister();
-    ExpectRepetitions(Finish, {JsonAnswer("{}", 500), JsonAnswer("[]")});
-    ASSERT_EQ(Answer(JsonAnswer("{}", 400)), Finish);
-    RunFor(3);
-    EXPECT_TRUE(IsSilent());
-    EXPECT_EQ(TakeEvents(), (Texts{"started", "telemetry", "continue", "refused"}));
+    EXPECT_EQ(TakeEvents(), (Texts{"started", "telemetry", "continue"}));
+
+    for (auto& failure : {JsonAnswer("{}", 500), ErrorPage, JsonAnswer("[]"), JsonAnswer("{}"), JsonAnswer("{}", 400)})
+    {
+        FinishRegister();
+        ASSERT_EQ(Answer(failure), Finish);
+        EXPECT_EQ(TakeEvents(), Texts{failure.Status == 400 ? "refused" : "unclear"});
+        RunFor(3);
+        EXPECT_TRUE(IsSilent());
+    }
 
     _peer.Rule = [](Engine::WebExchange exchange) { exchange.Cut(); };
     _dispatcher->SilentSeconds = 1;
@@ -152,7 +156,7 @@ TEST_F(Login, EachStepIsRepeatedAfterAFailureThatIsNotThePlayers)
         RunFor(0.02);
         return !_events->empty();
     });
-    EXPECT_EQ(TakeEvents(), Texts{"unanswered"});
+    EXPECT_EQ(TakeEvents(), Texts{"unclear"});
 }
 
 TEST_F(Login, AListenerMayEndTheLoginInTheMiddle)
