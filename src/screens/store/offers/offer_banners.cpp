@@ -154,6 +154,9 @@ void OfferBannerPresenter::OnEnabled()
         [this](auto& message) {
             if (_banner)
                 _banner->Hide();
+
+            // the money comes while this screen fades, and is to be counted when he is back
+            PublishMessage<MetaStore::FreezeCurrencyUpdateMessage>();
             ShowReward(message);
         },
         _unsubscriber);
