@@ -78,7 +78,13 @@ void Measure()
         MeasureAtRest(name, answers);
     }
 
-    const auto few = FlingThrough(2, 30, answers), many = FlingThrough(0, 360, answers);
+    auto few = FlingThrough(2, 30, answers), many = FlingThrough(0, 360, answers);
+    for (int again = 0; again < 2; ++again)
+    {
+        // the least of each: what else runs on the machine only adds to it
+        few.FrameSeconds = std::min(few.FrameSeconds, FlingThrough(2, 30, answers).FrameSeconds);
+        many.FrameSeconds = std::min(many.FrameSeconds, FlingThrough(0, 360, answers).FrameSeconds);
+    }
     std::printf("%.3f ms against %.3f ms a frame, without drawing\n", many.FrameSeconds * 1000,
                 few.FrameSeconds * 1000);
     Bar("flinging through 2,000 helmets against 20 boots", many.FrameSeconds / few.FrameSeconds, 1.2, "times");
