@@ -53,6 +53,29 @@ void DropHidden(Surface& surface, const Solid& solid, std::vector<const Solid*> 
     surface.Triangles = std::move(seen);
 }
 
+void DropLostPoints(Surface& surface)
+{
+    auto& [points, triangles] = surface;
+    points.resize(meshopt_optimizeVertexFetch(points.data(), triangles.data(), triangles.size(), points.data(),
+                                              points.size(), sizeof(Vector3)));
+}
+
+// What stands on the ground is seen and lit from above only. It is done last, as a hole hinders simplification.
+void DropUndersides(Surface& surface)
+{
+    constexpr float steepest = -0.85f; // so flat a face hides from all that looks down by more than 32 degrees
+    std::vector<std::uint32_t> seen;
+    for (auto corner = surface.Triangles.begin(); corner != surface.Triangles.end(); corner += 3)
+    {
+        const auto a = surface.Points[corner[0]], b = surface.Points[corner[1]], c = surface.Points[corner[2]];
+        const auto across = glm::cross(b - a, c - a);
+        if (across.y > steepest * glm::length(across))
+            seen.insert(seen.end(), corner, corner + 3);
+    }
+    surface.Triangles = std::move(seen);
+    DropLostPoints(surface);
+}
+
 Surface Simplified(const Surface& surface, const Solid& solid, float error)
 {
     if (surface.Triangles.empty())
@@ -68,8 +91,7 @@ Surface Simplified(const Surface& surface, const Solid& solid, float error)
     auto& triangles = simple.Triangles;
     triangles.resize(meshopt_simplify(triangles.data(), surface.Triangles.data(), triangles.size(), points,
                                       surface.Points.size(), sizeof(Vector3), 0, share, 0, nullptr));
-    simple.Points.resize(meshopt_optimizeVertexFetch(simple.Points.data(), triangles.data(), triangles.size(), points,
-                                                     surface.Points.size(), sizeof(Vector3)));
+    DropLostPoints(simple);
     return simple;
 }
 
@@ -121,6 +143,8 @@ std::vector<MeshData> Meshing::Detail(int budget) const
     for (std::size_t i = 0; i < _solids.size(); ++i)
         surfaces.push_back(Simplified(_surfaces[i], _solids[i], error));
     ReportCosts(budget, surfaces);
+    if (_text.IsGrounded)
+        std::ranges::for_each(surfaces, DropUndersides);
 
     std::vector<MeshData> meshes;
     for (auto& mesh : _text.Frame.Meshes)

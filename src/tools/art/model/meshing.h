@@ -9,7 +9,8 @@
 // 1. Each solid is contoured on a grid of its own. So two colours meet in a sharp line at any triangle count.
 // 2. Faces inside another solid on the same bone are dropped.
 // 3. All solids are simplified to one error, the smallest that keeps the budget.
-// 4. The vertices are painted.
+// 4. What stands on the ground loses its undersides.
+// 5. The vertices are painted.
 
 namespace Lib::Art
 {

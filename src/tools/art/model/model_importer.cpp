@@ -68,6 +68,6 @@ void DescribeModel(SourceFile& source)
 
 }
 
-void RegisterModelImporter() { Importers::Add({".model", 5, DescribeModel}); }
+void RegisterModelImporter() { Importers::Add({".model", 6, DescribeModel}); }
 
 }
