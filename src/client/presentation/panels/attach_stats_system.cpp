@@ -14,6 +14,8 @@
 #include "config/app_settings/app_settings.h"
 #include "config/classes/player_class_config.h"
 #include "config/game_config/game_config_provider.h"
+#include "engine/base/rect_math.h"
+#include "engine/device/screen.h"
 #include "engine/render/camera.h"
 #include "engine/scene/rect_transform.h"
 #include "engine/ui/canvas/canvas.h"
@@ -23,6 +25,10 @@ namespace Mechanic::Battle::Impl::Client::System
 {
 
 using Client::Component::TagDataFromServer;
+using Lib::Engine::Canvas;
+using Lib::Engine::Rect;
+using Lib::Engine::Screen;
+using Lib::Engine::Vector2;
 using Lib::Engine::Vector3;
 using Lib::Engine::Pooling::ObjectPool;
 using Shared::Component::Identity;
@@ -133,14 +139,20 @@ void UpdateAttachedUiPositionSystem::OnCreate()
 
 void UpdateAttachedUiPositionSystem::OnUpdate()
 {
+    // units; further than any panel reaches from its place, also one that is lifted
+    constexpr float reach = 300;
+
     auto& camera = *EntityManager().GetSingleton<CameraProxy>().Camera;
+    const Rect sight = Widened(Rect{0, 0, Screen::Width, Screen::Height}, reach * Canvas::PixelsPerUnit());
     _attached.ForEach([&](InterfaceToWorldProxy& shown) {
         if (!shown.Value)
             return;
         // what is behind the camera would appear upside down in the picture
         const Vector3 point = camera.WorldToScreenPoint(shown.Value->Position());
         const float farAway = -2 * static_cast<float>(camera.PixelWidth());
-        shown.GetTransform().SetPosition(point.z > 0 ? Vector3(point.x, point.y, 0) : Vector3(farAway, 0, 0));
+        const Vector2 place = point.z > 0 ? Vector2(point) : Vector2(farAway, 0);
+        shown.GetTransform().SetPosition(Vector3(place, 0));
+        shown.Node().FindComponent<Canvas>()->SetEnabled(IsInside(place, sight));
     });
 }
 

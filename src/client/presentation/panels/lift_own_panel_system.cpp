@@ -19,10 +19,10 @@ static constexpr float Gap = 4, Highest = 240, Speed = 500;
 // so much more room must there be before it sinks, or it would tremble
 static constexpr float Slack = 12;
 
-// What can be read of another's panel, in pixels; nothing when it is off.
+// What can be read of another's panel, in pixels; nothing when it is off or far from the screen.
 static Rect ReadableRect(const StatsPanelProxy& panel)
 {
-    if (!panel.HealthBar->Node().IsActiveInHierarchy())
+    if (!panel.HealthBar->Node().IsActiveInHierarchy() || !panel.Node().FindComponent<Canvas>()->IsOn())
         return {};
     Rect rect = RectOf(*panel.HealthBar).WorldRect();
     if (panel.ClassIcon && panel.ClassIcon->Node().IsActive())

@@ -90,7 +90,7 @@ void StatsAttachmentPointProxy::Describe(TypeBuilder<StatsAttachmentPointProxy>&
 void InterfaceToWorldProxy::Describe(TypeBuilder<InterfaceToWorldProxy>& type)
 {
     type.Define<SceneBehaviour>({FIELD(Value)});
-    type.Needs<ECS::SceneNodeEntity>();
+    type.Needs<ECS::SceneNodeEntity, Lib::Engine::Canvas>();
 }
 
 void PixelPerfectCanvasProxy::FindCanvas()
