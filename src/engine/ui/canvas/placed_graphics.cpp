@@ -72,6 +72,11 @@ void ListBelow(const SceneNode& node, Surroundings around, std::vector<PlacedGra
             around.Clip = OverlapOf(around.Clip, rect->WorldRect());
     }
 
+    // The parts lie all over the memory. Waiting for each in its turn would take most of the time.
+    for (auto& child : node.Children())
+        for (auto& component : child->Components())
+            __builtin_prefetch(component.get());
+
     for (auto& child : node.Children())
     {
         if (!child->IsActive())
