@@ -139,7 +139,7 @@ void UpdateAttachedUiPositionSystem::OnCreate()
 
 void UpdateAttachedUiPositionSystem::OnUpdate()
 {
-    // units; further than any panel reaches from its place, also one that is lifted
+    // units; no panel reaches so far from its place. The own one may be lifted, but its fighter is on the screen.
     constexpr float reach = 300;
 
     auto& camera = *EntityManager().GetSingleton<CameraProxy>().Camera;

@@ -64,7 +64,7 @@ public:
     static void Describe(Lib::Engine::TypeBuilder<StatsAttachmentPointProxy>& type);
 };
 
-// Keeps its node over a point of the world.
+// Keeps its node over a point of the world. While that is far from the screen, the node's canvas is off.
 class InterfaceToWorldProxy final : public Lib::Engine::SceneBehaviour
 {
 public:
