@@ -104,7 +104,7 @@ TEST_F(GuideTest, EachStayRunsTheNextScriptAndAnInterruptionEndsThemAll)
         {"ccci", nothing, "cccs", false, "FinishTutorialButton"},
         {"cccc", nothing, "cccc", false, ""},
         {"x---", nothing, "x---", false, ""},
-        {"csii", nothing, "cx--", true, ""}, // the last stay ended without a word
+        {"csii", nothing, "csii", false, "DailyLootbox"}, // the last stay ended without a word
         {"iiii", [] { Tap("Matching/Battle"); }, "ciii", false, "LookingForBattleTimer"},
         {"iiii",
          [=] {

@@ -112,13 +112,10 @@ Fiber MetaTutorial::RunReadyScript()
 ABaseScript* MetaTutorial::GetReadyScript()
 {
     const auto& state = *FindTutorialState();
+    // what a script led to may have been done without it
     for (auto& script : _scripts)
-        if (state.GetState(script->Id()) == TutorialScriptState::Started)
-        {
-            _runningScript = script->Id();
-            InterruptTutorialScripts();
-            return nullptr;
-        }
+        if (state.GetState(script->Id()) == TutorialScriptState::Started && !script->CanBeStarted(state))
+            SetScriptState(script->Id(), TutorialScriptState::Completed);
     const auto ready = std::ranges::find_if(_scripts, [&](auto& script) { return script->CanBeStarted(state); });
     return ready != _scripts.end() ? ready->get() : nullptr;
 }

@@ -30,8 +30,8 @@ class AWaitForTutorialTarget;
 // Leads a newcomer through the menus, one script in each stay.
 //
 // - It stands on a node that no route switches off, and begins on the main screen when the account is known.
-// - The account keeps how far he is. The guide ends for good when the game is closed during a stay in which a script
-//   began, and when a script was cut off without a word.
+// - The account keeps how far he is. The guide ends for good when the player closes the game during a stay in which a
+//   script began. A script that was cut off without a word, as by a phone, begins anew and skips what is done.
 // - While it blocks the screen, only the lifted target takes taps, and the back key reaches allowed windows only.
 // - It never blocks for longer than LONGEST_WAIT without a target, nor for long with one that can't be pressed.
 class MetaTutorial final : public SceneBehaviour, public UI::Navigation::IGoBackEventTarget

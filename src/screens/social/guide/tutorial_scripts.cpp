@@ -41,7 +41,9 @@ bool ABaseScript::CanBeStarted(const TutorialState& state) const
 {
     const bool isPreviousScriptFinished = PreviousScriptId() == TutorialScript::None ||
                                           state.GetState(PreviousScriptId()) == TutorialScriptState::Completed;
-    return state.GetState(Id()) == TutorialScriptState::Inited && isPreviousScriptFinished;
+    // a phone ends the game without a word
+    const auto own = state.GetState(Id());
+    return (own == TutorialScriptState::Inited || own == TutorialScriptState::Started) && isPreviousScriptFinished;
 }
 
 std::string ABaseScript::FullStepName(std::string_view stepName) const
