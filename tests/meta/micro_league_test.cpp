@@ -1,6 +1,7 @@
 #include "config/game_config/game_config.h"
 #include "config/meta/micro_league_config.h"
 #include "config/scenarios/micro_league_scenario_config.h"
+#include "meta/states/micro_league_result.h"
 #include "net/meta/protocol/matchmaking_api.h"
 #include "tests/meta/services_test.h"
 
@@ -159,6 +160,25 @@ TEST_F(MicroLeagueTest, ALeaderIsToldWhenHeWillBeOvertaken)
     EXPECT_FALSE(StartsWhenQueueing());
     Do("prize silver_crate");
     EXPECT_TRUE(StartsWhenQueueing());
+}
+
+// Signed in on a new phone, where a newcomer has just read his own.
+TEST_F(MicroLeagueTest, AResultThatWasReadIsNoOtherAccounts)
+{
+    LogIn();
+    RequestsAfterQueueing();
+    Do("refresh");
+    SetNow(Morning + Hours(25));
+    App::Client::Meta::States::MicroLeagueResultLastTimeShownHolder::SetToNow();
+
+    Forge("MicroLeagueViewRequest", 200,
+          R"({"result":{"exists":true,"start_time":"2024-01-04T08:00:00Z",)"
+          R"("start_points":4000,"competitors":[{"name":"Bo","start_points":4000}]}})");
+    Forge("LeagueInfoRequest", 200, R"({"result":[{"points":5000}]})");
+    Do("refresh");
+    EXPECT_EQ(State()->CurrentPoints, 5000);
+    EXPECT_EQ(State()->GetPlace(), 1);
+    EXPECT_FALSE(StartsWhenQueueing());
 }
 
 TEST_F(MicroLeagueTest, TheKindIsChosenOnceAndAnEarlyInvalidateWaitsForIt)

@@ -5,7 +5,6 @@
 #include "config/meta/local_meta_rules.h"
 #include "config/meta/micro_league_config.h"
 #include "config/meta/micro_league_with_stages_config.h"
-#include "config/scenarios/micro_league_scenario_config.h"
 #include "engine/base/checked.h"
 #include "engine/base/random.h"
 #include "local_meta/refusal.h"
@@ -38,27 +37,6 @@ static bool IsPlainOneRunning(const Account& account)
     return league && DateTime::UtcNow() < league->StartTime + GameOf(account).MicroLeagueConfig->Duration();
 }
 
-// Only the client knows his place. But who has gained less than any rival can is last, without a prize. Others may be
-// last too, so a prize waits no longer than the micro-league has lasted.
-static bool MayPlainPrizeWait(const Account& account)
-{
-    auto& config = *GameOf(account).MicroLeagueConfig;
-    auto& ended = account.PlainMicroLeague;
-    if (!ended || ended->IsRewardTaken ||
-        DateTime::UtcNow() >= ended->StartTime + config.Duration() + config.Duration())
-        return false;
-
-    const auto gained = LadderOf(account, OverallLadder).Points - ended->StartPoints;
-    auto* league = GameOf(account).LeagueConfig->GetPositionInLadder(ended->StartPoints).CurrentLeague;
-    return league && std::ranges::any_of(config.Scenarios, [&](auto* rival) {
-               // he may miss each of his battles but the first
-               auto least = league->GetPoints(rival->StartPlace);
-               for (auto& battle : rival->Battles)
-                   least += std::min(league->GetPoints(battle.Place), 0);
-               return least <= gained;
-           });
-}
-
 Models::MicroLeagueData ViewMicroLeague(const Account& account)
 {
     return account.PlainMicroLeague.value_or(Models::MicroLeagueData());
@@ -68,7 +46,8 @@ Models::MicroLeagueData StartMicroLeague(Account& account, const Calls::MicroLea
 {
     if (request.CompetitorsCount < 1 || request.CompetitorsCount > MaxRivals)
         throw Refusal("A micro-league can't have so many rivals.");
-    if (IsPlainOneRunning(account) || MayPlainPrizeWait(account))
+    // only the client knows his place, and it asks for no new one while his prize waits
+    if (IsPlainOneRunning(account))
         return *account.PlainMicroLeague;
 
     Models::MicroLeagueData league;

@@ -8,12 +8,14 @@
 #include "core/basis/string_enum.h"
 #include "engine/describe/type_builder.h"
 #include "meta/notifications/i_notification_manager.h"
+#include "meta/states/micro_league_result.h"
 
 namespace Mechanic::MicroLeague
 {
 
 using namespace Lib::Engine;
 using namespace Meta;
+using ShownHolder = App::Client::Meta::States::MicroLeagueResultLastTimeShownHolder;
 
 void MicroLeagueModel::Data::Describe(TypeBuilder<Data>& type)
 {
@@ -56,6 +58,10 @@ void MicroLeagueModel::SetData(const Models::MicroLeagueData& data)
         stored->Competitors = MakeCompetitors(data);
         stored->StartTimeLocal = DateTimeOffset(start.ToLocal(), start.ToLocal() - start);
         stored->StartPlayerPoints = data.StartPoints;
+
+        // he has read that of another account, or by a clock that went ahead
+        if (ShownHolder::TimeUtc() > start + CurrentConfig().MicroLeagueConfig->Duration())
+            ShownHolder::Reset();
     }
     stored->IsRewardTaken = data.IsRewardTaken;
     stored->Save();
@@ -64,6 +70,12 @@ void MicroLeagueModel::SetData(const Models::MicroLeagueData& data)
 auto MicroLeagueModel::UpdateCurrentState(State state) -> State
 {
     const auto stored = Data::Instance();
+    state.StartTimeUtc = stored->StartTimeUtc();
+    state.EndTimeUtc = state.StartTimeUtc + CurrentConfig().MicroLeagueConfig->Duration();
+
+    // once he has read how it ended, no later battle changes that
+    if (ShownHolder::TimeUtc() > state.EndTimeUtc)
+        state.CurrentPoints = stored->CurrentPlayerPoints;
     stored->CurrentPlayerPoints = state.CurrentPoints;
 
     state.Competitors.clear();
@@ -76,8 +88,6 @@ auto MicroLeagueModel::UpdateCurrentState(State state) -> State
     stored->Save();
 
     state.StartPoints = stored->StartPlayerPoints;
-    state.StartTimeUtc = stored->StartTimeUtc();
-    state.EndTimeUtc = state.StartTimeUtc + CurrentConfig().MicroLeagueConfig->Duration();
     state.IsRewardTaken = stored->IsRewardTaken;
     state.IsInitiated = state.Exists = true;
     return state;

@@ -80,7 +80,9 @@ auto MicroLeagueService::DataToState(const TData& data) -> StateRecord
     if (data.Exists)
     {
         _microLeagueModel->SetData(data);
-        return _microLeagueModel->UpdateCurrentState(*_state);
+        auto state = *_state;
+        state.CurrentPoints = _ladderPoints;
+        return _microLeagueModel->UpdateCurrentState(std::move(state));
     }
 
     auto state = *_state;
@@ -104,6 +106,8 @@ void MicroLeagueService::OnRewardReceived(const std::string& crateId, const TDat
 
 void MicroLeagueService::UpdatePartialState(StateRecord newState)
 {
+    newState.CurrentPoints = _ladderPoints;
+
     // the first view builds on it
     if (!_state->IsInitiated)
         return _state.SetSilentValue(std::make_shared<StateRecord>(std::move(newState)));
@@ -144,9 +148,8 @@ void MicroLeagueService::OnPlainResponse(const Response& response)
         if (overall == ladders.end())
             return;
 
-        auto state = *_state;
-        state.CurrentPoints = overall->Points;
-        UpdatePartialState(std::move(state));
+        _ladderPoints = overall->Points;
+        UpdatePartialState(*_state);
     }
     else if (auto* start = As<MicroLeagueStartResponse>(response))
     {

@@ -57,6 +57,7 @@ private:
     bool _microLeaguesWithStages = false;
     bool _isInvalidateRequired = false;
     bool _wasUpdateOverdue = false;
+    std::int32_t _ladderPoints = 0; // of the overall one, as last told
     Lib::Engine::DelayedCall _repeatedStateUpdate;
 };
 

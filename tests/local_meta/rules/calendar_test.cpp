@@ -165,30 +165,6 @@ TEST_F(Calendar, APlainMicroLeagueGivesOneCrateAfterItsEnd)
     EXPECT_FALSE(StartMicroLeague(_account, start).IsRewardTaken);
 }
 
-TEST_F(Calendar, NoPlainMicroLeagueReplacesAPrizeThatMayWait)
-{
-    struct
-    {
-        int Wins;
-        double HoursAfterEnd;
-        bool IsNew;
-    } cases[] = {
-        {0, 1, true}, // certainly last, without a prize
-        {2, 1, false},
-        {2, 25, true}, // last all the same, it seems
-    };
-    for (auto& c : cases)
-    {
-        const auto before = StartMicroLeague(_account, Calls::MicroLeagueStartRequest(10));
-        for (int i = 0; i < c.Wins; ++i)
-            Fight(_account, 1);
-        Wait(24 + c.HoursAfterEnd);
-        const auto after = StartMicroLeague(_account, Calls::MicroLeagueStartRequest(10));
-        EXPECT_EQ(after.StartTime != before.StartTime, c.IsNew) << c.Wins << " wins, " << c.HoursAfterEnd << " h";
-        _account.PlainMicroLeague.reset();
-    }
-}
-
 TEST_F(Calendar, RivalsOfAStageGainEvenlyAndOvertakeWhenTheViewSaid)
 {
     auto best = [&] { return ViewStagedMicroLeague(_account).Competitors.at(0).CurrentPoints; };
