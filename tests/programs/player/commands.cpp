@@ -247,7 +247,8 @@ Obstacle UnlessDisabled(const Sight&, const SceneNode& node)
     auto control = node.FindComponentAbove<Selectable>();
     if (!control)
         return PathOf(node) + " is no control";
-    return control->TakesInput() ? PathOf(control->Node()) + " is interactable" : Obstacle();
+    const bool isDisabled = control->State() == SelectionState::Disabled;
+    return isDisabled ? Obstacle() : PathOf(control->Node()) + " is interactable";
 }
 
 Condition ReadCondition(Words& words)
