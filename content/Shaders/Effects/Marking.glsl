@@ -1,4 +1,5 @@
 // Shapes on the ground that show where a cast will hit: a bright line, a glow inside it, and a fill of 40 %.
+// Danger is dark red with a pale line: so one sees it on grass without telling red from green.
 // The mesh is pressed flat, a little above its node. Edges are shares of the node's scale.
 //! queue 2900
 //! property _Main_Color #ff291f
@@ -28,9 +29,9 @@ void main()
 vec4 Marking(float inside, float glow)
 {
     float pattern = texture(_Main_Texture, Place * Scale * _Tile_Texture.xy + vec2(.5, -Time)).r;
-    vec4 fill = vec4(mix(_Main_Color.rgb, vec3(1, .16, .16), _Danger), 1) * _Main_Color.a
-                * (mix(.4, .56, _Danger) * pattern + .25 * glow * glow);
-    vec4 line = vec4(mix(_Edge_Color.rgb, vec3(1, .35, .28), _Danger), 1) * _Edge_Color.a;
+    vec4 fill = vec4(mix(_Main_Color.rgb, vec3(.78, .03, .1), _Danger), 1) * _Main_Color.a
+                * (mix(.4, .62, _Danger) * pattern + .25 * glow * glow);
+    vec4 line = vec4(mix(_Edge_Color.rgb, vec3(1, .9, .8), _Danger), 1) * _Edge_Color.a;
     return mix(fill, line, smoothstep(.11, .08, inside)) * smoothstep(0., .025, inside);
 }
 
