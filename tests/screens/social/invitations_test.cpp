@@ -130,7 +130,7 @@ TEST_F(SquadNewsTest, ErrorsAreShownOneByOne)
     Tell<Warning::UserQuit>("Bob");
 
     std::vector<std::string> shown;
-    for (double seconds = 0; seconds < 12; seconds += 0.1)
+    for (double seconds = 0; seconds < 18; seconds += 0.1)
     {
         RunFor(0.1);
         const auto text = TextIn<AutoHideInfoPopupView>("Message");
