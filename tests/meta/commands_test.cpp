@@ -43,6 +43,7 @@ TEST_F(ServicesTest, EachCommandSendsItsRequestsAndShowsItsResult)
          "OfferInfo OfferPurchase Inventory EquipmentUpdate",
          {"orders OfferInfoRequest", "message PurchaseConfirmed starter_offer USD 2.99", "state Offers [daily_offer",
           "message OfferPurchased", "winged_helmet 1+0 worn]"}},
+        {"offer weekly_offer", "OfferInfo OfferPurchase Inventory", {"winged_cuirass 2+0 worn"}}, // he wears better
         {"expire daily_offer", "", {"daily_offer <sprite name=Hard> 40 Expired"}},
         {"league bronze_2",
          "LeagueReward Currency ViewLootpoints",

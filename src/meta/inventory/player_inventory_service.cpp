@@ -126,6 +126,13 @@ void PlayerInventoryService::OnOfferPurchased(const Store::Impl::Client::OfferPu
     Invalidate();
 }
 
+static bool IsWorse(const Model::MetaInventoryItem& item, const Model::MetaInventoryItem* worn)
+{
+    auto worth = [](auto& piece) { return std::tuple(piece.Config->Grade, piece.Level); };
+    return worn && worth(item) < worth(*worn);
+}
+
+// What he wears stays if it is better.
 void PlayerInventoryService::AutoEquipItemsFromOffer()
 {
     const auto offer = std::exchange(_lastPurchasedOffer, std::nullopt);
@@ -141,7 +148,7 @@ void PlayerInventoryService::AutoEquipItemsFromOffer()
             continue;
 
         auto item = std::ranges::find(newestFirst, config->MetaUid, &Model::MetaInventoryItem::MetaUid);
-        if (item == newestFirst.end())
+        if (item == newestFirst.end() || IsWorse(*item, _inventory->Items.GetEquipped(item->Config->ItemSlot())))
             continue;
 
         _inventory->Items.Equip(item->Id);
