@@ -81,7 +81,7 @@ Fiber DeployView::AutoDeployTimer(float timeLeft)
 {
     while (timeLeft > 0)
     {
-        const auto delta = static_cast<float>(Clock::Delta());
+        const auto delta = static_cast<float>(Clock::UnscaledDelta());
         timeLeft -= delta;
         ShowTimeLeft(timeLeft);
         _timerIcon->SetLocalEuler(_timerIcon->LocalEuler() + Vector3(0, 0, _rotationSpeed * delta));
