@@ -51,8 +51,11 @@ void HttpAuthorizationHandler::FinishRegister(std::string name,
                                               Mechanic::Battle::Model::BattleViewType::PlayerType playerType,
                                               std::string startClass)
 {
-    _metaHttpClient->Call(std::make_shared<FinishRegisterRequest>(
-        std::move(startClass), Mechanic::Profile::Model::CharacterProfile{std::move(name), playerType}));
+    const auto registration = std::make_shared<FinishRegisterRequest>(
+        std::move(startClass), Mechanic::Profile::Model::CharacterProfile{std::move(name), playerType});
+    // his token has expired while he chose: the refused call has asked for another one
+    if (!_metaHttpClient->Call(registration))
+        OnRegistrationRefused.Raise(true);
 }
 
 void HttpAuthorizationHandler::HandleServerEvent(const std::shared_ptr<const ServerResponseBase>& event)

@@ -149,6 +149,13 @@ TEST_F(Login, AFailureThatIsNotThePlayersIsRepeatedOrToldWhereHeWaits)
         EXPECT_TRUE(IsSilent());
     }
 
+    // it doesn't even leave with a token that has expired
+    TokenData::Instance()->ValidUntil = DateTimeOffset::UtcNow();
+    FinishRegister();
+    EXPECT_EQ(TakeEvents(), Texts{"unclear"});
+    EXPECT_EQ(Answer(Token()), Authorize);
+    EXPECT_EQ(TakeEvents(), (Texts{"telemetry", "continue"}));
+
     _peer.Rule = [](Engine::WebExchange exchange) { exchange.Cut(); };
     _dispatcher->SilentSeconds = 1;
     FinishRegister();
