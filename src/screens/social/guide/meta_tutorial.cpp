@@ -103,7 +103,11 @@ static bool IsServerStateKnown()
 
 Fiber MetaTutorial::RunReadyScript()
 {
-    co_await Until([] { return ViewUtils::IsCurrentRoute<Routes::MetaMainRoute>() && IsServerStateKnown(); });
+    // who only passes the main screen, on his way to a crate, isn't led from there
+    co_await Until([] {
+        return ViewUtils::IsCurrentRoute<Routes::MetaMainRoute>() && IsServerStateKnown() &&
+               !MetaFacade::Current().MayLeadToRewards();
+    });
     _scripts = GetEnabledTutorials(*CurrentConfig().MetaTutorialConfig);
     if (auto* script = GetReadyScript())
         co_await RunScript(*script);
