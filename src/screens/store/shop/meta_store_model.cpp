@@ -92,8 +92,12 @@ void MetaStoreModel::HandleOffersState(const States::OffersState& state)
 {
     auto offers = state.Offers.GetOffers();
     std::erase_if(offers, [](auto& offer) { return offer->Status != OfferStatus::New || offer->Price.empty(); });
+    const auto id = [](auto& offer) { return offer->OfferId; };
+    const bool areOthers = !std::ranges::equal(offers, Offers.Value(), {}, id, id);
     Offers.SetValue(std::move(offers));
-    StartFiber(_fibers, FocusAgain());
+    // their shelf has another width; else the list stays where he has drawn it
+    if (areOthers)
+        StartFiber(_fibers, FocusAgain());
 }
 
 Fiber MetaStoreModel::FocusAgain()
