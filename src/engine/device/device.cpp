@@ -3,9 +3,11 @@
 #include "engine/base/text.h"
 #include "engine/device/graphics_mode.h"
 #include "engine/device/sdl.h"
+#include "engine/input/key.h"
 
 #include <algorithm>
 #include <memory>
+#include <utility>
 
 namespace Lib::Engine
 {
@@ -42,6 +44,15 @@ void Device::WriteClipboard(const std::string& text)
         Sdl().SetClipboardText(text.c_str());
     else
         ownClipboard = text;
+}
+
+char Device::LetterOn(Key key)
+{
+    if (key < Key::A || key > Key::Z)
+        return 0;
+    const int index = std::to_underlying(key) - std::to_underlying(Key::A);
+    const auto print = HasWindow() ? Sdl().GetKeyFromScancode(SDL_Scancode(SDL_SCANCODE_A + index)) : 0;
+    return char(print > ' ' && print <= '~' ? ToUpper(char32_t(print)) : 'A' + index);
 }
 
 void Device::KeepScreenAwake(bool isKeptAwake)

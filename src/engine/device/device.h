@@ -9,6 +9,8 @@
 namespace Lib::Engine
 {
 
+enum class Key : std::uint8_t;
+
 enum class Permission
 {
     NotAvailable, // this system has no such thing to ask for
@@ -60,6 +62,10 @@ struct Device
         return Permission::NotAvailable;
     };
     static inline std::function<void(std::string_view)> RequestPermission = [](auto) {};
+
+    // What the player's keyboard prints on a key from A to Z: Z for the place W in France. A keyboard of another script
+    // prints the US layout's letters too. 0 for all other keys.
+    static char LetterOn(Key key);
 
     static void KeepScreenAwake(bool isKeptAwake);
 };

@@ -15,7 +15,7 @@ namespace Lib::Engine
     F(GL_SetAttribute) F(GL_CreateContext) F(GL_GetProcAddress) F(GL_GetDrawableSize) F(GL_SetSwapInterval) \
     F(GL_SwapWindow) \
     F(PollEvent) F(StartTextInput) F(StopTextInput) F(IsTextInputActive) F(HasScreenKeyboardSupport) \
-    F(GetClipboardText) F(SetClipboardText) F(OpenURL) \
+    F(GetKeyFromScancode) F(GetClipboardText) F(SetClipboardText) F(OpenURL) \
     F(OpenAudioDevice) F(PauseAudioDevice) F(GetAudioDeviceStatus) F(CloseAudioDevice)
 // clang-format on
 

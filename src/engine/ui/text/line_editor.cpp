@@ -38,7 +38,7 @@ void LineEditor::Take(const InputEvent& event)
     if (event.Kind == InputKind::Character)
         Type(event.Character);
     else if (event.Kind == InputKind::KeyDown && event.IsControlHeld)
-        TakeCommand(event.Key);
+        TakeCommand(Device::LetterOn(event.Key));
     else if (event.Kind == InputKind::KeyDown)
         TakeKey(event.Key, event.IsShiftHeld);
 }
@@ -67,15 +67,15 @@ void LineEditor::TakeKey(Key key, bool selects)
     }
 }
 
-void LineEditor::TakeCommand(Key key)
+void LineEditor::TakeCommand(char letter)
 {
-    if (key == Key::A)
+    if (letter == 'A')
         _caret = {.Position = _text.size(), .Anchor = 0};
-    if ((key == Key::C || key == Key::X) && _caret.Selects())
+    if ((letter == 'C' || letter == 'X') && _caret.Selects())
         Device::WriteClipboard(ToUtf8(_text.substr(_caret.First(), _caret.Length())));
-    if (key == Key::X)
+    if (letter == 'X')
         EraseSelectionOr(_caret.Position);
-    if (key == Key::V)
+    if (letter == 'V')
         for (auto character : InOneLine(Device::ReadClipboard()))
             Type(character);
 }
