@@ -59,12 +59,13 @@ bool MetaFriendsPresenter::IsValidPublicCode(std::string_view code) { return ToC
 
 void MetaFriendsPresenter::OnPlayerInput(const std::string& text)
 {
-    _addButton->SetInteractable(IsValidPublicCode(text));
+    _addButton->SetInteractable(IsValidPublicCode(Trim(text)));
 }
 
 void MetaFriendsPresenter::AddFriendByCode()
 {
-    if (const auto code = _codeField->Content(); IsValidPublicCode(code))
+    // a copied code easily brings a blank along
+    if (const std::string code(Trim(_codeField->Content())); IsValidPublicCode(code))
         PublishMessage<OfferFriendshipMessage>({code, FriendsRequestType::ByPublicId});
     _codeField->SetContent("");
 }
