@@ -204,9 +204,10 @@ TEST_F(MatchingTest, ARegionsPingIsItsMedianAndSilenceCostsTwentySeconds)
         State Poll() override { return Time ? State::Answered : State::Waiting; }
         std::int32_t Milliseconds() const override { return Time; }
     };
-    Ping::StandIn = [count = 0](const std::string& address) mutable {
+    Ping::StandIn = [count = -1](const std::string& address) mutable {
         auto echo = std::make_unique<Echo>();
-        echo->Time = address == "silent" ? 0 : ++count % 10 ? count % 10 * 10 : 900;
+        if (address != "silent" && ++count > 0) // the first one gets lost
+            echo->Time = count % 10 ? count % 10 * 10 : 900;
         return echo;
     };
 

@@ -15,12 +15,16 @@ using namespace Lib::Engine;
 namespace
 {
 
+// Whoever needs longer for each can't have them all in time. So the ping got lost, and is sent again.
+constexpr double PatienceSeconds = ServerPinger::MAX_SERVER_PING_TIME_MS / 1000 / ServerPinger::NUM_SERVER_PINGS;
+
 struct Measurement
 {
     std::string Region;
     std::string Address;
     std::vector<float> Samples;
     std::unique_ptr<Ping> Running;
+    double Sent = 0;
     std::optional<float> Result;
 
     // as far as it gets without waiting
@@ -29,15 +33,18 @@ struct Measurement
         while (!Result)
         {
             if (!Running)
+            {
                 Running = Ping::Start(Address);
+                Sent = Clock::UnscaledNow();
+            }
 
             const auto state = Running->Poll();
             if (isTimeUp || state == Ping::State::Unreachable)
                 Result = std::numeric_limits<float>::infinity();
-            else if (state == Ping::State::Waiting)
-                return;
-            else
+            else if (state == Ping::State::Answered)
                 Samples.push_back(static_cast<float>(Running->Milliseconds()));
+            else if (Clock::UnscaledNow() - Sent < PatienceSeconds)
+                return;
 
             Running = nullptr;
             if (Samples.size() == ServerPinger::NUM_SERVER_PINGS)
@@ -58,7 +65,7 @@ Fiber ServerPinger::Measure(Map<std::string, std::string> addresses)
 {
     std::vector<Measurement> measurements;
     for (auto& [region, address] : addresses)
-        measurements.push_back({region, address, {}, {}, {}});
+        measurements.push_back({region, address, {}, {}, 0, {}});
 
     const double start = Clock::UnscaledNow();
     co_await Until([&] {
