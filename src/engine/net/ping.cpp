@@ -5,13 +5,19 @@
 #include <algorithm>
 #include <arpa/inet.h>
 #include <cerrno>
+#include <cmath>
+#include <csignal>
+#include <cstdlib>
 #include <cstring>
+#include <fcntl.h>
 #include <linux/sockios.h>
 #include <netinet/icmp6.h>
 #include <netinet/ip_icmp.h>
+#include <spawn.h>
 #include <sys/ioctl.h>
 #include <sys/socket.h>
 #include <sys/time.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 namespace Lib::Engine
@@ -39,8 +45,10 @@ public:
             _state = State::Answered;
         else if (!(isV4 ? Send(reinterpret_cast<sockaddr&>(v4), sizeof v4, IPPROTO_ICMP, ICMP_ECHO)
                         : Send(reinterpret_cast<sockaddr&>(v6), sizeof v6, IPPROTO_ICMPV6, ICMP6_ECHO_REQUEST)))
-            GiveUp(std::strerror(errno));
+            errno == EACCES ? void(_isForbidden = true) : GiveUp(std::strerror(errno));
     }
+
+    bool IsForbidden() const { return _isForbidden; }
 
     ~EchoPing() override
     {
@@ -99,13 +107,81 @@ private:
     int _socket = -1;
     timeval _sent{};
     std::int32_t _milliseconds = 0;
+    bool _isForbidden = false;
+};
+
+// Debian 12 refuses such sockets to everybody, but its own program may ping.
+class ProgramPing final : public Ping
+{
+public:
+    explicit ProgramPing(std::string address)
+    {
+        if (int ends[2]; pipe2(ends, O_CLOEXEC | O_NONBLOCK) == 0)
+        {
+            _output = ends[0];
+            Run(address, ends[1]);
+            close(ends[1]);
+        }
+        if (_program == 0)
+            EngineLog::Warning("{0} cannot be pinged: {1}", address, std::string("the program \"ping\" is missing"));
+    }
+
+    ~ProgramPing() override
+    {
+        close(_output);
+        if (_program == 0)
+            return;
+        kill(_program, SIGKILL);
+        waitpid(_program, nullptr, 0);
+    }
+
+    State Poll() override
+    {
+        char part[512];
+        const auto size = read(_output, part, sizeof part);
+        if (size < 0 && errno == EAGAIN)
+            return State::Waiting;
+        _told.append(part, static_cast<std::size_t>(std::max<ssize_t>(size, 0)));
+        if (_told.contains(Answer))
+            return State::Answered;
+        return size > 0 ? State::Waiting : State::Unreachable;
+    }
+
+    std::int32_t Milliseconds() const override
+    {
+        return static_cast<std::int32_t>(std::lround(std::atof(&_told[_told.find(Answer) + Answer.size()])));
+    }
+
+private:
+    static constexpr std::string_view Answer = " time=";
+
+    void Run(std::string& address, int output)
+    {
+        posix_spawn_file_actions_t files;
+        posix_spawn_file_actions_init(&files);
+        posix_spawn_file_actions_adddup2(&files, output, STDOUT_FILENO);
+        char name[] = "ping", once[] = "-c1", language[] = "LC_ALL=C";
+        char* const arguments[] = {name, once, address.data(), nullptr};
+        char* const environment[] = {language, nullptr};
+        if (posix_spawnp(&_program, name, &files, nullptr, arguments, environment) != 0)
+            _program = 0;
+        posix_spawn_file_actions_destroy(&files);
+    }
+
+    int _output = -1;
+    pid_t _program = 0;
+    std::string _told;
 };
 
 }
 
 std::unique_ptr<Ping> Ping::Start(const std::string& address)
 {
-    return StandIn ? StandIn(address) : std::make_unique<EchoPing>(address);
+    if (StandIn)
+        return StandIn(address);
+    if (auto echo = std::make_unique<EchoPing>(address); !echo->IsForbidden())
+        return echo;
+    return std::make_unique<ProgramPing>(address);
 }
 
 }
