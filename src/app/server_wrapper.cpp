@@ -3,6 +3,7 @@
 #include "app/network_holder.h"
 #include "battle/foundation/model/i_battle_params.h"
 #include "config/app_settings/app_settings.h"
+#include "engine/base/format.h"
 #include "engine/loop/clock.h"
 #include "engine/loop/frame_loop.h"
 #include "engine/loop/posted_work.h"
@@ -10,6 +11,8 @@
 #include "server/managers/server_app.h"
 #include "server/managers/server_environment.h"
 #include "server/managers/tutorial_server_environment.h"
+
+#include <arpa/inet.h>
 
 namespace App
 {
@@ -22,18 +25,15 @@ ServerWrapper::ServerWrapper(Server::ServerApp& app, NetworkHolder& network,
                              std::shared_ptr<Server::ServerEnvironment> dedicated)
     : _environment(std::move(dedicated))
 {
-    // as when a line is missing in the fleet's settings
+    // as when a line is missing in the fleet's settings, and clients take no name
     const auto address = AppSettings::GetServerIp();
-    if (address.empty())
-        throw ArgumentError("--serverIp is empty: no player would get here.");
+    if (in_addr parsed; inet_pton(AF_INET, address.c_str(), &parsed) != 1)
+        throw ArgumentError(Format("--serverIp is \"{0}\", no IPv4 address: no player would get here.", address));
     if (AppSettings::GetMetaServerCredentials().Address.empty())
         throw ArgumentError("--metaIp is empty: no match would come.");
 
     _environment->InitializeAsync();
-    // where players of other machines can't be sent, they have no business either
-    const bool isLocal = address.starts_with("127.") || address == "localhost";
-    _resource = network.Network().CreateServerResource(AppSettings::GetServerPort(),
-                                                       isLocal ? ListenOn::Loopback : ListenOn::AllAddresses);
+    _resource = network.Network().CreateServerResource(AppSettings::GetServerPort(), address);
     app.Run(_resource, _environment);
 
     // before the meta server hears of the battle, and its players come
@@ -55,11 +55,11 @@ ServerWrapper::ServerWrapper(Server::ServerApp& app, NetworkHolder& network,
     _environment->InitializeAsync();
     try
     {
-        _resource = network.Network().CreateServerResource(AppSettings::GetTutorialServerPort(), ListenOn::Loopback);
+        _resource = network.Network().CreateServerResource(AppSettings::GetTutorialServerPort(), "127.0.0.1");
     }
     catch (const IoError&)
     {
-        _resource = network.Network().CreateServerResource(0, ListenOn::Loopback);
+        _resource = network.Network().CreateServerResource(0, "127.0.0.1");
         AppSettings::OtherTutorialServerPort = _resource->Port();
     }
     AppSettings::TutorialServerKey = Guid::New().ToString();

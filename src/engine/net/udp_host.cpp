@@ -709,11 +709,17 @@ private:
 }
 
 std::unique_ptr<UdpHost> UdpHost::Listen(const UdpSettings& settings, std::shared_ptr<UdpExchange> exchange, int port,
-                                         ListenOn addresses)
+                                         const std::string& address)
 {
-    const ENetAddress local{.host = addresses == ListenOn::Loopback ? htonl(INADDR_LOOPBACK) : INADDR_ANY,
-                            .port = static_cast<enet_uint16>(port)};
+    ENetAddress local{.host = INADDR_ANY, .port = static_cast<enet_uint16>(port)};
+    if (!address.empty() && enet_address_set_host_ip(&local, address.c_str()) != 0)
+        throw ArgumentError(fmt::format("\"{}\" is no IPv4 address.", address), "address");
     HostPointer enet = OpenHost(&local, MostPlayers);
+    if (!enet && errno == EADDRNOTAVAIL)
+    {
+        local.host = INADDR_ANY;
+        enet = OpenHost(&local, MostPlayers);
+    }
     if (!enet)
         throw IoError(fmt::format("Cannot listen on UDP port {}: {}.", port, std::system_category().message(errno)));
 

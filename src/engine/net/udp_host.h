@@ -14,7 +14,7 @@ class UdpHost
 {
 public:
     static std::unique_ptr<UdpHost> Listen(const UdpSettings& settings, std::shared_ptr<UdpExchange> exchange, int port,
-                                           ListenOn addresses);
+                                           const std::string& address);
     static std::unique_ptr<UdpHost> Connect(const UdpSettings& settings, std::shared_ptr<UdpExchange> exchange,
                                             std::shared_ptr<Peer> server, std::string address, int port,
                                             const UdpPass& pass);

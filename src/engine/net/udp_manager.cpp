@@ -26,10 +26,10 @@ UdpManager::UdpManager(UdpSettings settings)
 
 UdpManager::~UdpManager() { Stop(); }
 
-int UdpManager::Listen(int port, ListenOn addresses)
+int UdpManager::Listen(int port, const std::string& address)
 {
     RequireStart(port);
-    _host = UdpHost::Listen(_settings, _exchange, port, addresses);
+    _host = UdpHost::Listen(_settings, _exchange, port, address);
     return _host->Port();
 }
 

@@ -31,13 +31,6 @@ struct UdpSettings
     bool SimulateLoss = false;
 };
 
-// Who can reach a server.
-enum class ListenOn
-{
-    AllAddresses,
-    Loopback
-};
-
 enum class DisconnectReason
 {
     ConnectFailed,
@@ -62,7 +55,10 @@ public:
     ~UdpManager();
 
     // Accepts players, and answers the port: for 0 it takes a free one. Throws IoError when the port is taken.
-    int Listen(int port, ListenOn addresses = ListenOn::AllAddresses);
+    //
+    // Players are sent to the address. On a machine that has several the answers would else leave from another one, and
+    // nobody would take them. It listens on all when it has no such address, as behind a router, or none is given.
+    int Listen(int port, const std::string& address = {});
 
     // The connection is made from any free port while the caller goes on.
     std::shared_ptr<Peer> Connect(const std::string& address, int port, const UdpPass& pass = {});

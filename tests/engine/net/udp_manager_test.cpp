@@ -242,6 +242,17 @@ TEST(UdpManager, ReconnectsInsideTheDisconnectEvent)
     EXPECT_THROW(UdpManager(Settings).Listen(port), IoError);
 }
 
+TEST(UdpManager, AnswersFromTheAddressThatPlayersAsk)
+{
+    // the system would answer from 127.0.0.1; the second address is another machine's
+    for (const auto& [own, asked] : {std::pair("127.0.0.2", "127.0.0.2"), {"192.0.2.1", "127.0.0.1"}})
+    {
+        UdpManager server(Patient), client(Patient);
+        const auto peer = client.Connect(asked, server.Listen(0, own));
+        EXPECT_TRUE(PollUntil({&server, &client}, [&] { return peer->State() == ConnectionState::Connected; }, 10000));
+    }
+}
+
 TEST(UdpManager, SimulatesABadNetwork)
 {
     auto bad = Patient;

@@ -17,9 +17,9 @@ std::shared_ptr<IClientResource> GlobalUdpNetwork::CreateClientResource(std::str
     return std::make_shared<GlobalUdp::GlobalUdpClientResource>(std::move(address), port, std::move(battleId), _poller);
 }
 
-std::shared_ptr<IServerResource> GlobalUdpNetwork::CreateServerResource(std::uint32_t port, Engine::ListenOn addresses)
+std::shared_ptr<IServerResource> GlobalUdpNetwork::CreateServerResource(std::uint32_t port, const std::string& address)
 {
-    return std::make_shared<GlobalUdp::GlobalUdpServerResource>(port, addresses, _poller);
+    return std::make_shared<GlobalUdp::GlobalUdpServerResource>(port, address, _poller);
 }
 
 }

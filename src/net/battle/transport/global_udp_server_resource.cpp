@@ -51,11 +51,11 @@ private:
     const RequestId& _requestId;
 };
 
-GlobalUdpServerResource::GlobalUdpServerResource(std::uint32_t port, Engine::ListenOn addresses,
+GlobalUdpServerResource::GlobalUdpServerResource(std::uint32_t port, const std::string& address,
                                                  std::shared_ptr<EventPoller> poller)
     : _poller(std::move(poller)),
       _netManager(std::make_shared<Engine::UdpManager>(MakeUdpSettings())),
-      _port(static_cast<std::uint32_t>(_netManager->Listen(static_cast<int>(port), addresses)))
+      _port(static_cast<std::uint32_t>(_netManager->Listen(static_cast<int>(port), address)))
 {
     _netManager->ConnectionRequested.Add({this, &GlobalUdpServerResource::HandleRequested});
     _netManager->PeerDisconnected.Add({this, &GlobalUdpServerResource::HandleDisconnected});

@@ -28,7 +28,7 @@ class GlobalUdpServerResource final : public IServerResource,
 {
 public:
     // Throws an IoError when the port is taken.
-    GlobalUdpServerResource(std::uint32_t port, Engine::ListenOn addresses, std::shared_ptr<EventPoller> poller);
+    GlobalUdpServerResource(std::uint32_t port, const std::string& address, std::shared_ptr<EventPoller> poller);
     ~GlobalUdpServerResource() override;
 
     std::uint32_t Port() const override { return _port; }
