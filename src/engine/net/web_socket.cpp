@@ -26,6 +26,9 @@ using boost::system::error_code;
 
 constexpr double CloseSeconds = 5;
 
+// For each address of a name but the last: two repeats of what got lost.
+constexpr std::chrono::seconds AddressPatience(4);
+
 // Reading pauses when so much waits for the main thread, each message counted with its upkeep.
 constexpr std::size_t MostUnheardBytes = 1 << 20;
 constexpr std::size_t MessageUpkeep = 128;
@@ -135,11 +138,33 @@ private:
 
     void OnResolved(tcp::resolver::results_type places)
     {
-        async_connect(Socket(), places, Then(&Session::OnConnected));
+        _placesLeft = places.size();
+        auto beforeEach = [self = shared_from_this()](const error_code&, const tcp::endpoint&) {
+            self->LimitAttempt();
+            return true;
+        };
+        async_connect(Socket(), places, beforeEach, Then(&Session::OnConnected));
+    }
+
+    // An address that swallows everything, as behind a broken IPv6 line, must not take the time of the next one.
+    void LimitAttempt()
+    {
+        _patience.cancel();
+        if (--_placesLeft == 0)
+            return;
+        _patience.expires_after(AddressPatience);
+        _patience.async_wait([self = shared_from_this(), left = _placesLeft](error_code cancelled) {
+            // the attempt may have ended in the same moment, as when the device wakes up
+            error_code ignored;
+            if (!cancelled && left == self->_placesLeft)
+                self->Socket().cancel(ignored);
+        });
     }
 
     void OnConnected(tcp::endpoint)
     {
+        _placesLeft = 0;
+        _patience.cancel();
         error_code ignored;
         Socket().set_option(tcp::no_delay(true), ignored);
         _stream.async_handshake(_address.HostAndPort, _address.Target, Then(&Session::OnOpened));
@@ -238,6 +263,7 @@ private:
         error_code ignored;
         Socket().close(ignored);
         _resolver.cancel();
+        _patience.cancel();
         _deadline.cancel();
         PostToMain([ended = _ended, end = std::move(end)] { ended(end); });
     }
@@ -249,6 +275,8 @@ private:
 
     Address _address; // a client's only
     tcp::resolver _resolver{SocketThread::Context()};
+    std::size_t _placesLeft = 0; // that the name has
+    asio::steady_timer _patience{SocketThread::Context()};
     websocket::stream<tcp::socket, false> _stream{SocketThread::Context()};
     asio::steady_timer _deadline{SocketThread::Context()};
 
