@@ -92,7 +92,7 @@ void BattlePresence::HandleServerEvent(const std::shared_ptr<const Response>& ev
     else if (auto* playerFinish = As<PlayerFinishRequest>(request))
         HandlePlayerFinishAnswer(*playerFinish, *event);
     else if (As<BattleStartFailedResponse>(*event) && event->Request == _battleStart)
-        _metaClient->Call(_battleStart);
+        StartFiber(_repeats, RepeatLater(_battleStart));
     else if (As<ServerShutDownResponse>(*event))
         Lib::Engine::RequestQuit();
 }
@@ -269,7 +269,9 @@ void BattlePresence::HandlePlayerFinishAnswer(const PlayerFinishRequest& request
 Lib::Engine::Fiber BattlePresence::RepeatLater(Request report)
 {
     co_await Lib::Engine::Seconds(PLAYER_FINISH_REPEAT);
-    _metaClient->Call(std::move(report));
+    // the start of a battle that has ended meanwhile is no news
+    if (!As<BattleStartRequest>(*report) || report == _battleStart)
+        _metaClient->Call(std::move(report));
 }
 
 void BattlePresence::ExpirePlayerFinishes()

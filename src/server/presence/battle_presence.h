@@ -37,7 +37,7 @@ public:
     static constexpr double CHECK_REQUEST_PERIOD = 3;
     static constexpr double PING_REQUEST_PERIOD = 10;
     static constexpr double PLAYER_FINISH_TIMEOUT = 5;
-    static constexpr double PLAYER_FINISH_REPEAT = 1;
+    static constexpr double PLAYER_FINISH_REPEAT = 1; // and of a refused start
     static constexpr double ShutdownDelay = 15;
     static constexpr double UnusableAnswerDelay = 10;
 

@@ -159,7 +159,7 @@ TEST_F(Presence, AsksAndReportsInTime)
              "10 player_finish, 10 finish Normal, 10 ping, 11 player_finish, 11 REWARD 25, 12 presence, 12 exit 1"},
 
         // the start
-        {{{{"presence", "m"}, {"start", "ffo"}}, {{4, "start"}}}, 9, matched + "4 start, 4 start, 4 start"},
+        {{{{"presence", "m"}, {"start", "ffo"}}, {{4, "start"}}}, 9, matched + "4 start, 5 start, 6 start"},
         {{{{"presence", "mo"}, {"start", "f"}}, {{4, "start"}, {5, "finish"}}, {4, 6}},
          9,
          matched + "6 start, 6 finish Normal, 8 presence"},
