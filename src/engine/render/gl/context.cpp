@@ -5,6 +5,8 @@
 #include "engine/device/device_error.h"
 #include "engine/render/gl/functions.h"
 
+#include <GLES2/gl2ext.h>
+
 #include <algorithm>
 #include <cstdlib>
 
@@ -98,8 +100,13 @@ void Open(void* (*findFunction)(const char* name))
     info = {.Name = TextOf(GL_RENDERER), .Vendor = TextOf(GL_VENDOR), .Version = TextOf(GL_VERSION)};
     gl.GetIntegerv(GL_MAX_TEXTURE_SIZE, &info.LargestTextureSize);
     gl.GetIntegerv(GL_MAX_SAMPLES, &info.MostSamples);
-    info.ShadersReadTarget = (TextOf(GL_EXTENSIONS) + " ").contains("GL_EXT_shader_framebuffer_fetch ");
+    const auto extensions = TextOf(GL_EXTENSIONS) + " ";
+    info.ShadersReadTarget = extensions.contains("GL_EXT_shader_framebuffer_fetch ");
     gl.Disable(GL_DITHER);
+
+    // Colours are computed as the screen shows them. In some drivers' windows they would be lightened once more.
+    if (extensions.contains("GL_EXT_sRGB_write_control "))
+        gl.Disable(GL_FRAMEBUFFER_SRGB_EXT);
 
     isOpen = true;
     std::atexit([] { isOpen = false; });
