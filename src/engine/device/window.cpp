@@ -9,6 +9,7 @@
 #include "engine/loop/application.h"
 
 #include <algorithm>
+#include <chrono>
 #include <cstdlib>
 #include <string>
 
@@ -27,6 +28,10 @@ SDL_GLContext context = nullptr;
 
 Vector2 sizeInMouseUnits{1, 1};
 int swapInterval = -1;
+
+// Wayland shows a hidden window once a second or so, and waiting for that would hold up the whole game.
+bool isHidden = false;
+constexpr std::chrono::milliseconds LongestWait{100};
 
 void OpenDisplay()
 {
@@ -144,12 +149,16 @@ void* GlFunction(const char* name) { return Sdl().GL_GetProcAddress(name); }
 // claims to wait does no harm.
 void Swap()
 {
-    if (swapInterval != VerticalSyncCount())
+    if (const int wanted = isHidden ? 0 : VerticalSyncCount(); swapInterval != wanted)
     {
-        swapInterval = VerticalSyncCount();
+        swapInterval = wanted;
         Sdl().GL_SetSwapInterval(swapInterval);
     }
+
+    const auto start = std::chrono::steady_clock::now();
     Sdl().GL_SwapWindow(window);
+    const bool hasWaited = std::chrono::steady_clock::now() - start > LongestWait;
+    isHidden = (isHidden || hasWaited) && !(Sdl().GetWindowFlags(window) & SDL_WINDOW_INPUT_FOCUS);
 }
 
 bool IsMinimised() { return window && (Sdl().GetWindowFlags(window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)); }
