@@ -11,7 +11,8 @@ namespace Lib::Engine
 #define SDL_FUNCTIONS(F) \
     F(InitSubSystem) F(QuitSubSystem) F(SetHint) F(GetError) F(free) \
     F(GetCurrentVideoDriver) F(CreateWindow) F(SetWindowMinimumSize) F(GetWindowSize) F(GetWindowFlags) \
-    F(GetWindowDisplayIndex) F(GetCurrentDisplayMode) F(EnableScreenSaver) F(DisableScreenSaver) \
+    F(GetWindowDisplayIndex) F(GetDisplayUsableBounds) F(GetCurrentDisplayMode) \
+    F(EnableScreenSaver) F(DisableScreenSaver) \
     F(GL_SetAttribute) F(GL_CreateContext) F(GL_GetProcAddress) F(GL_GetDrawableSize) F(GL_SetSwapInterval) \
     F(GL_SwapWindow) \
     F(PollEvent) F(StartTextInput) F(StopTextInput) F(IsTextInputActive) F(HasScreenKeyboardSupport) \

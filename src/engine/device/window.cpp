@@ -53,6 +53,19 @@ void OpenDisplay()
         throw DeviceError("There is no display to open a window on.");
 }
 
+// A small screen has room for the whole window, and a large one gives it two thirds: on dense displays the X server
+// counts small pixels.
+float FirstScale()
+{
+    constexpr int titleBar = 40;
+
+    SDL_Rect room{};
+    if (Sdl().GetDisplayUsableBounds(0, &room) != 0)
+        return 1;
+    const float largest = std::min(float(room.w) / Screen::FirstWidth, float(room.h - titleBar) / Screen::FirstHeight);
+    return std::max(std::min(largest, 1.0f), largest * 2 / 3);
+}
+
 // SDL chooses between EGL and GLX. With EGL forced on X11, showing a frame took 14 ms instead of 1.
 void CreateWindowWithContext()
 {
@@ -73,9 +86,10 @@ void CreateWindowWithContext()
     for (auto& attribute : attributes)
         Sdl().GL_SetAttribute(attribute.Name, attribute.Value);
 
-    window =
-        Sdl().CreateWindow(Title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, Screen::FirstWidth,
-                           Screen::FirstHeight, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    const float scale = FirstScale();
+    window = Sdl().CreateWindow(Title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(scale * Screen::FirstWidth),
+                                int(scale * Screen::FirstHeight),
+                                SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     context = window ? Sdl().GL_CreateContext(window) : nullptr;
     if (!context)
         throw DeviceError("The display has no OpenGL ES 3 (" + std::string(Sdl().GetError()) +
