@@ -35,6 +35,11 @@ constexpr std::chrono::milliseconds LongestWait{100};
 
 void OpenDisplay()
 {
+    // What the desktop calls the program, also beside its volume. Else that is the file's name.
+    Sdl().SetHint(SDL_HINT_APP_NAME, Title);
+    setenv("SDL_VIDEO_X11_WMCLASS", Title, false);
+    setenv("SDL_VIDEO_WAYLAND_WMCLASS", Title, false);
+
     // One swipe would count twice.
     Sdl().SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     Sdl().SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
