@@ -1,9 +1,12 @@
 #include "config/content_checks.h"
 
+#include "config/abilities/weapon_config.h"
 #include "config/classes/player_class_config.h"
 #include "config/content_variants.h"
 #include "config/game_config/game_config.h"
 #include "config/items/item_color_config.h"
+#include "config/items/item_configs.h"
+#include "config/items/items_config.h"
 #include "config/items/wearable_item_config.h"
 #include "config/loot/loot_config.h"
 #include "config/loot/loot_drop_table.h"
@@ -98,6 +101,29 @@ static void CheckListed(ContentInspection& content, const Asset& list, std::stri
     });
 }
 
+// What no list names, nobody ever sees. That of a test group may lack it, or be the only one that has it.
+template <class T>
+static void CheckShown(ContentInspection& content, std::string_view list, const std::vector<const T*>& shown)
+{
+    content.ForEach<T>([&](T& config) {
+        const auto reference = content.Store().ReferenceTo(config);
+        if (!shown.empty() && WithoutFlags(reference) == reference && std::ranges::count(shown, &config) == 0)
+            content.Report(config, "", Format("an entry in {0}", list), "none");
+    });
+}
+
+static void CheckItemLists(ContentInspection& content)
+{
+    content.ForEach<ItemsConfig>([&](ItemsConfig& items) {
+        CheckListed(content, items, "_headItems", items.HeadItems);
+        CheckListed(content, items, "_bodyItems", items.BodyItems);
+        CheckListed(content, items, "_legsItems", items.LegsItems);
+        CheckListed(content, items, "_weaponsItems", items.WeaponsItems);
+        CheckListed(content, items, "_ringsItems", items.RingsItems);
+        CheckListed(content, items, "_wingsItems", items.WingsItems);
+    });
+}
+
 static void CheckPositive(ContentInspection& content, const Asset& owner, std::string_view member, std::int32_t value)
 {
     if (value < 1)
@@ -167,10 +193,14 @@ static void CheckStore(ContentInspection& content)
     });
     if (haveIds)
         CheckIds<StoreProductConfig>(content, &StoreProductConfig::MetaUid);
+    std::vector<const StoreProductConfig*> sold;
     content.ForEach<StoreConfig>([&](StoreConfig& store) {
         if (std::ranges::count(store.ProductReferences(), nullptr, &AB<StoreProductConfig>::DefaultConfig) > 0)
             content.Report(store, "_products", "a product in each entry", "an empty one");
+        for (auto& product : store.ProductReferences())
+            sold.push_back(product.DefaultConfig());
     });
+    CheckShown(content, "StoreConfig", sold);
 
     content.ForEach<OfferConfig>([&](OfferConfig& offer) {
         if (offer.Content)
@@ -178,6 +208,12 @@ static void CheckStore(ContentInspection& content)
         if (!offer.PopupBannerView || !offer.StoreView)
             content.Report(offer, offer.StoreView ? "_popupBannerView" : "_offerStoreView", "a template", "none");
     });
+    std::vector<const OfferConfig*> offered;
+    content.ForEach<OffersConfig>([&](OffersConfig& offers) {
+        offered.push_back(offers.DefaultOffer);
+        offered.insert(offered.end(), offers.Offers.begin(), offers.Offers.end());
+    });
+    CheckShown(content, "OffersConfig", offered);
     CheckIds<OfferTemplateContentTypeConfig>(content, &OfferTemplateContentTypeConfig::MetaUid);
 }
 
@@ -227,6 +263,8 @@ static void CheckBattlePass(ContentInspection& content)
         if (!event.EventData)
             content.Report(event, "EventData", "a kind that -choices lists", std::string(event.InfoMessage()));
     });
+    content.ForEach<BattlePassConfig>(
+        [&](BattlePassConfig& pass) { CheckListed(content, pass, "_seasons", pass.Seasons); });
     content.ForEach<BattlePassTasksConfig>(
         [&](BattlePassTasksConfig& tasks) { CheckListed(content, tasks, "_tasks", tasks.Tasks); });
     CheckIds<BattlePassTaskConfig>(content, &BattlePassTaskConfig::MetaUid);
@@ -305,6 +343,7 @@ static void CheckGuide(ContentInspection& content, const MetaTutorialConfig& gui
 
 static void CheckMetaConfigs(ContentInspection& content)
 {
+    CheckItemLists(content);
     CheckCrates(content);
     CheckStore(content);
     CheckBattlePass(content);

@@ -276,6 +276,8 @@ TEST(MetaChecks, NameWhatNoAccountCanGet)
          "Slot a has 4 tasks but needs 5 to cover full season duration!"},
         {R"("$type": "CratesConfig", "$nested": { "Tin": { "$type": "CrateConfig" } })",
          "_allCrates: expected an entry for Tin"},
+        {R"("$type": "ItemsConfig", "$nested": { "Cap": { "$type": "HeadItemConfig" } })",
+         "_headItems: expected an entry for Cap"},
         {R"("$type": "CratesConfig", "_allCrates": [":Tin"], "$nested": { "Tin": { "$type": "CrateConfig", "DropTable": ":Drop" },
             "Drop": { "$type": "LootDropTable", "_groups": [[{ "Weight": 1, "Item": ":Lying" }]] },
             "Lying": { "$type": "LootConfig", "_itemConfig": ":Ring" }, "Ring": { "$type": "RingItemConfig", "_levels": [{}] } })",
