@@ -2,6 +2,8 @@
 
 #include "engine/assets/content_checks.h"
 #include "engine/describe/type_builder.h"
+#include "engine_support/localization/localization_checks.h"
+#include "engine_support/localization/localization_config.h"
 #include "server/tutorial/battle_tutorial_manager.h"
 
 #include <set>
@@ -19,6 +21,10 @@ static void CheckScripts(Lib::Engine::ContentInspection& content)
                 content.Report(script, "_stages", "a stage", "none");
             else if (!names.insert(stage->StageUID).second)
                 content.Report(script, "_stages", "a StageUID that no other stage has", stage->StageUID);
+            else if (const auto key = stage->TutorialMessageLocalizationId(); !key.empty())
+                content.ForEach<Lib::Localization::LocalizationConfig>([&](auto& languages) {
+                    Lib::Localization::CheckKeysIn("{{" + key + "}}", content, script, "_stages", languages);
+                });
     });
 }
 

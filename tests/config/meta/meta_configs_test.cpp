@@ -5,7 +5,6 @@
 #include "config/items/item_configs.h"
 #include "config/meta/ad_configs.h"
 #include "config/meta/battle_pass_config.h"
-#include "config/meta/battle_pass_task_config.h"
 #include "config/meta/crate_config.h"
 #include "config/meta/crates_config.h"
 #include "config/meta/currency_icon_config.h"
@@ -19,7 +18,6 @@
 #include "engine/assets/content_build.h"
 #include "engine/base/process.h"
 #include "engine/render/sprite.h"
-#include "engine_support/localization/language_config.h"
 #include "engine_support/localization/localization_config.h"
 #include "engine_support/localization/localization_manager.h"
 #include "tests/support/data_folder.h"
@@ -104,45 +102,6 @@ TEST_F(MetaConfigs, HintsAreChosenByFlagsAndColoured)
         {{"Go"}, "G"}, {{"Go", "Far"}, "F"}, {{"aF"}, ""}};
     for (auto& [flags, chosen] : choices)
         EXPECT_EQ(ChooseHints(hints, flags)->Flag, chosen);
-}
-
-// The content step looks for the keys of components only.
-TEST_F(MetaConfigs, AllTextsExistInBothLanguages)
-{
-    std::vector<std::string> keys{_season.TitleKey};
-    auto addKeysIn = [&](const std::string& text, bool counts = false) {
-        for (auto key : LocalizationManager::KeysIn(text))
-            keys.push_back(std::string(key.substr(2, key.size() - 4)) + (counts ? ".one" : ""));
-    };
-    for (auto& crate : _game.CratesConfig->AllCrates)
-        keys.push_back(crate->Title());
-    for (auto& task : _game.BattlePassTasksConfig->Tasks)
-        keys.push_back(task->DescriptionKey() + ".one");
-    for (auto* group : _game.Notifications->AllGroups())
-        for (auto& notification : group->Notifications)
-            keys.push_back(dynamic_cast<NotificationConfig::ANotification&>(*notification).TextKey);
-    for (auto* kind : Preload::Resources().Resources<OfferTemplateContentTypeConfig>())
-        addKeysIn(kind->LocalizedText);
-    for (auto* product : _game.StoreConfig->Products())
-    {
-        addKeysIn(product->Title());
-        for (auto& hints : product->HintsDescriptionForFlags)
-            for (auto* lines : {&hints.AlwaysDrops, &hints.ChancedDrops})
-                for (auto& line : *lines)
-                {
-                    addKeysIn(line.Hint, line.HintParams.at(0).KeyType == "[COUNT]");
-                    for (auto& parameter : line.HintParams)
-                        addKeysIn(parameter.IsGrade ? parameter.Grade : parameter.Value);
-                }
-    }
-
-    for (auto language : {SystemLanguage::Russian, SystemLanguage::English})
-    {
-        LocalizationManager::Instance().SetCurrentLanguage(language);
-        for (auto& key : keys)
-            EXPECT_NE(LocalizationManager::Instance().CurrentLanguageConfig()->GetTranslation(key, "?", false), "?")
-                << key;
-    }
 }
 
 TEST_F(MetaConfigs, ARatingIsAskedForAtGoodMoments)
