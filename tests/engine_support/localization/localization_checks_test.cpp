@@ -44,13 +44,14 @@ TEST(ScreenContent, KeysAreKnownAndControlsCanBeHit)
     Types().Seal();
     for (auto& c : cases)
     {
-        MemoryFolder build, source({
-                                {"English.asset", Language("English", {"buy", "sell", "days.one", "days.other"})},
-                                {"Russian.asset", Language("Russian", {"buy", "days.one", "days.few", "days.many"})},
-                                {"Languages.asset",
-                                 R"({ "$type": "LocalizationConfig", "LanguagesSettings": ["English", "Russian"] })"},
-                                {"A.blueprint", std::string(R"({ "rect": {}, )") + c.Members + " }"},
-                            });
+        MemoryFolder build,
+            source({
+                {"English.asset", Language("English", {"buy", "sell", "days.one", "days.other"})},
+                {"Russian.asset", Language("Russian", {"buy", "days.one", "days.few", "days.many", "days.other"})},
+                {"Languages.asset",
+                 R"({ "$type": "LocalizationConfig", "LanguagesSettings": ["English", "Russian"] })"},
+                {"A.blueprint", std::string(R"({ "rect": {}, )") + c.Members + " }"},
+            });
         NodeTreeReader trees;
         std::string faults;
         for (auto& fault : BuildContent(source, build, {.Trees = &trees}).Faults)
