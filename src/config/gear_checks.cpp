@@ -1,5 +1,6 @@
 #include "config/content_checks.h"
 
+#include "battle/actors/monster_config.h"
 #include "battle/stats/stat_table.h"
 #include "config/abilities/weapon_config.h"
 #include "config/classes/player_class_config.h"
@@ -40,6 +41,34 @@ void CheckPlayerStats(ContentInspection& content)
                 row.Number);
         if (min.HealthCap < 1)
             content.Report(config, "PlayerConfig.Stats.Min.HealthCap", "at least 1", Format("{0}", min.HealthCap));
+    });
+}
+
+// Only what bonuses make of a stat is cut to its limits: 5 for 5 % would strike critically each time.
+void CheckBase(ContentInspection& content, const Asset& owner, const std::string& member, const StatValues& base,
+               const StatValues& most)
+{
+    static constexpr StatValues least{.HealthCap = 1};
+    for (auto& row : Battle::Impl::Shared::Component::Stats::StatTable())
+        std::visit(
+            [&](auto number) {
+                if (base.*number < least.*number || base.*number > most.*number)
+                    content.Report(owner, member, Format("{0} from {1} to {2}", row.Stat, least.*number, most.*number),
+                                   Format("{0}", base.*number));
+            },
+            row.Number);
+}
+
+void CheckFighters(ContentInspection& content)
+{
+    content.ForEach<Actor::MonsterConfig>(
+        [&](auto& monster) { CheckBase(content, monster, "Stats", monster.Stats, monster.Stats.Max()); });
+    content.ForEach<GameConfig>([&](GameConfig& game) {
+        content.ForEach<PlayerClassConfig>([&](PlayerClassConfig& config) {
+            for (std::size_t i = 0; i < config.StatsPerLevel.size(); ++i)
+                CheckBase(content, config, Format("_statsPerLevel[{0}]", i), config.StatsPerLevel[i],
+                          game.PlayerConfig.Stats.Max());
+        });
     });
 }
 
@@ -116,6 +145,7 @@ void CheckMetaUids(ContentInspection& content)
 void AddGearChecks()
 {
     ContentChecks::Add("player stats", &CheckPlayerStats);
+    ContentChecks::Add("fighters' stats", &CheckFighters);
     ContentChecks::Add("classes", &CheckClasses);
     ContentChecks::Add("items", &CheckItems);
     ContentChecks::Add("meta ids", [](ContentInspection& content) {

@@ -7,6 +7,7 @@
 #include "config/scenarios/scenario_config.h"
 #include "engine/base/format.h"
 
+#include <algorithm>
 #include <set>
 
 namespace Mechanic
@@ -80,6 +81,8 @@ static void CheckScenarios(ContentInspection& content)
     content.ForEach<DeathZoneConfig>([&](DeathZoneConfig& zone) {
         if (zone.StatesCount() < 2)
             content.Report(zone, "StableStages", "at least 2 stages", Format("{0}", zone.StatesCount()));
+        else if (!std::ranges::all_of(zone.StableStages, [](auto& stage) { return bool(stage._effectConfig); }))
+            content.Report(zone, "StableStages", "an effect for each stage", "none");
     });
 }
 

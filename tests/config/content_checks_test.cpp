@@ -147,6 +147,8 @@ TEST(ConfigChecks, NameRulesThatNoMatchCanFollow)
          "expected 4 bots in scenario Meadow, found 3"},
         {R"({ "$type": "DeathZoneConfig", "StableStages": [{}] })",
          "StableStages: expected at least 2 stages, found 1"},
+        {R"({ "$type": "DeathZoneConfig", "StableStages": [{}, {}] })",
+         "StableStages: expected an effect for each stage, found none"},
         {R"({ "$type": "LeagueConfig", "Leagues": [{ "RewardPerPlaceIntervals": [{ "To": 60 }] }] })",
          "Leagues[0].RewardPerPlaceIntervals[0]: expected places within 1 to 60, found From cannot be less than 1."},
         {R"({ "$type": "LeagueConfig", "Leagues": [{ "Stages": [{ "RewardType": "Crate" }] }] })",
