@@ -25,8 +25,21 @@ static void CheckCounts(ContentInspection& content, const LootDropTable& table, 
                        Format("{0}", item.MinCount));
 }
 
+// One that holds itself goes on for ever.
+static bool IsTooDeep(const LootDropTable& table, int depth)
+{
+    const auto goesOn = [&](const LootDropTable::ADropItem& item) {
+        auto* inner = dynamic_cast<const ABLootDropTable*>(item.Item.get());
+        return inner && *inner && (depth == LootDropTable::MAX_DEPTH || IsTooDeep(*inner->DefaultConfig(), depth + 1));
+    };
+    return std::ranges::any_of(table.AlwaysDrops(), goesOn) ||
+           std::ranges::any_of(table.Groups(), [&](auto& group) { return std::ranges::any_of(group, goesOn); });
+}
+
 static void CheckTable(ContentInspection& content, const LootDropTable& table)
 {
+    if (IsTooDeep(table, 0))
+        content.Report(table, "", Format("at most {0} tables in each other", LootDropTable::MAX_DEPTH), "more");
     for (std::size_t i = 0; i < table.AlwaysDrops().size(); ++i)
     {
         auto& item = table.AlwaysDrops()[i];
