@@ -70,8 +70,12 @@ list(TRANSFORM RSVG_INCLUDE_DIRS PREPEND -isystem OUTPUT_VARIABLE RSVG_SYSTEM_IN
 list(JOIN RSVG_LDFLAGS , RSVG_IF_NEEDED)
 set(RSVG_IF_NEEDED -Wl,--push-state,--as-needed,${RSVG_IF_NEEDED},--pop-state)
 
-# Readers of files and type tables run in every test: they are optimised in every build.
+# Readers of files and type tables run in every test: they are optimised in every build but those without any
+# optimisation, whose precompiled headers they couldn't use.
 function(game_optimise)
+    if(NOT CMAKE_CXX_FLAGS_DEBUG MATCHES "-O[1-3]")
+        return()
+    endif()
     foreach(name IN LISTS ARGN)
         get_target_property(type ${name} TYPE)
         if(type STREQUAL "STATIC_LIBRARY")
