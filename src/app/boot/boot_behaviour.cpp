@@ -3,6 +3,7 @@
 #include "app/boot/main_loading_stage.h"
 #include "app/main_object.h"
 #include "config/app_settings/app_settings.h"
+#include "config/app_settings/build_tag.h"
 #include "core/logging/debug_logger.h"
 #include "engine/base/error_message.h"
 #include "engine/describe/type_builder.h"
@@ -38,6 +39,7 @@ constexpr struct
 
 Fiber BootBehaviour::Boot()
 {
+    EngineLog::Info("Version {0}", Settings::BuildTag::GetTag());
     Device::KeepScreenAwake(true);
     try
     {
