@@ -10,7 +10,5 @@ version=$("$1" --version | head -n 1)
 grep -qsxF "$version" "$file" && sha256sum --check --status "$file" 2>/dev/null && exit
 
 includes=$("$@" -M)
-{
-    echo "$version"
-    sha256sum $(echo "$includes" | grep -o '/usr/[^ ]*')
-} >"$file"
+hashes=$(sha256sum $(echo "$includes" | grep -oE '(^| )/usr/[^ ]*'))
+printf '%s\n' "$version" "$hashes" >"$file"
