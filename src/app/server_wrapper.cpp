@@ -104,7 +104,8 @@ void ServerWrapper::WaitForReports()
         WaitForPostedWork(pause);
         const double before = std::exchange(now, Clock::RealNow());
         RunFrame(now - before);
-        if (std::exchange(waiting, _environment->UnansweredReports()) != waiting)
+        const auto left = _environment->UnansweredReports();
+        if (std::exchange(waiting, left) != left)
             lastTaken = now;
     }
 }
