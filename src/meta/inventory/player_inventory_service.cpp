@@ -126,13 +126,7 @@ void PlayerInventoryService::OnOfferPurchased(const Store::Impl::Client::OfferPu
     Invalidate();
 }
 
-static bool IsWorse(const Model::MetaInventoryItem& item, const Model::MetaInventoryItem* worn)
-{
-    auto worth = [](auto& piece) { return std::tuple(piece.Config->Grade, piece.Level); };
-    return worn && worth(item) < worth(*worn);
-}
-
-// What he wears stays if it is better.
+// What he wears stays, unless a new piece is better already at its first level.
 void PlayerInventoryService::AutoEquipItemsFromOffer()
 {
     const auto offer = std::exchange(_lastPurchasedOffer, std::nullopt);
@@ -148,7 +142,11 @@ void PlayerInventoryService::AutoEquipItemsFromOffer()
             continue;
 
         auto item = std::ranges::find(newestFirst, config->MetaUid, &Model::MetaInventoryItem::MetaUid);
-        if (item == newestFirst.end() || IsWorse(*item, _inventory->Items.GetEquipped(item->Config->ItemSlot())))
+        if (item == newestFirst.end())
+            continue;
+
+        auto* worn = _inventory->Items.GetEquipped(config->ItemSlot());
+        if (worn && worn->Config->Compare(*config) != Configs::AWearableItemConfig::ItemComparison::Better)
             continue;
 
         _inventory->Items.Equip(item->Id);
