@@ -13,6 +13,11 @@ LeagueState::LeagueConfig::LadderPosition LeagueState::State::LadderPosition() c
     return (PlayerClass ? PlayerClass->LeagueConfig : CurrentConfig().LeagueConfig)->GetPositionInLadder(MaxPoints);
 }
 
+bool LeagueState::State::IsDone(const LeagueConfig::Stage& stage) const
+{
+    return RewardReceived.contains(stage.MetaUid) || stage.PointsRequired < 1;
+}
+
 LeagueState::LeagueConfig::StateData LeagueState::GlobalState() const
 {
     return CurrentConfig().LeagueConfig->GetLeagueState(Global().CurrentPoints, Global().MaxPoints);

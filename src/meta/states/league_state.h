@@ -22,6 +22,8 @@ struct LeagueState
         const Mechanic::Meta::Configs::PlayerClassConfig* PlayerClass = nullptr; // none on the overall ladder
 
         LeagueConfig::LadderPosition LadderPosition() const;
+        // also the first stage, which gives nothing
+        bool IsDone(const LeagueConfig::Stage& stage) const;
     };
 
     // by the ids of classes; the empty one is the overall ladder

@@ -112,7 +112,6 @@ std::vector<LeagueStageData> MetaLeagueModel::ListStages(const States::LeagueSta
         if (!stages.empty())
             stages.back().MaxPoints = stage->PointsRequired;
 
-        const bool isGot = record.RewardReceived.contains(stage->MetaUid) || stage->PointsRequired < 1;
         stages.push_back({
             .PlayerClassMetaUid = _playerClassMetaUid,
             .LeagueIcon = stage == &league->Stages.front() ? league->Icon : nullptr,
@@ -123,7 +122,7 @@ std::vector<LeagueStageData> MetaLeagueModel::ListStages(const States::LeagueSta
             .RewardAmount = stage->RewardAmount,
             .Reward = stage->Reward.Config(),
             .RewardType = stage->RewardType,
-            .PrizeState = isGot                           ? PrizeState::Got
+            .PrizeState = record.IsDone(*stage)           ? PrizeState::Got
                           : seen >= stage->PointsRequired ? PrizeState::Opened
                                                           : PrizeState::Locked,
         });

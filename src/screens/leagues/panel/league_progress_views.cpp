@@ -83,10 +83,8 @@ void LeagueRewardProgressPanelPresenter::ShowStage(const Ref<Image>& image,
     ShowPart(image, stage);
     if (!stage)
         return;
-    // the first stage has no prize
-    const bool isGot = record.RewardReceived.contains(stage->MetaUid) || stage->PointsRequired < 1;
     const auto state = record.MaxPoints < stage->PointsRequired ? PrizeState::Locked
-                       : isGot                                  ? PrizeState::Got
+                       : record.IsDone(*stage)                  ? PrizeState::Got
                                                                 : PrizeState::Opened;
     const auto found = std::ranges::find(_spritePerStateList, state, &PrizeStateSprite::State);
     image->SetSprite(found != _spritePerStateList.end() ? found->Sprite : nullptr);

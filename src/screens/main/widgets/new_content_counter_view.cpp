@@ -89,8 +89,7 @@ int UnclaimedRewards(const LeagueState& state, const std::string& classId)
     int count = 0;
     for (auto& league : ladder->Leagues)
         count += Count(league.Stages, [&](auto& stage) {
-            return stage.PointsRequired > 0 && progress->MaxPoints >= stage.PointsRequired &&
-                   !progress->RewardReceived.contains(stage.MetaUid);
+            return progress->MaxPoints >= stage.PointsRequired && !progress->IsDone(stage);
         });
     return count;
 }
