@@ -1,7 +1,6 @@
 #include "config/game_config/game_config.h"
 #include "config/meta/micro_league_config.h"
 #include "config/scenarios/micro_league_scenario_config.h"
-#include "meta/states/micro_league_result.h"
 #include "net/meta/protocol/matchmaking_api.h"
 #include "tests/meta/services_test.h"
 
@@ -54,7 +53,8 @@ TEST(MicroLeagueRival, FightsHisBattlesAndChasesThePlayer)
         scenario.PlacesTakenWhenCompetesWithPlayer =
             c.Who == Loses ? Lib::Struct::IntRange{9, 10} : Lib::Struct::IntRange{1, 2};
 
-        MicroLeagueCompetitor rival("Bo", 500, scenario);
+        RandomStream random(1);
+        MicroLeagueCompetitor rival("Bo", 500, scenario, random);
         rival.BattlesTimeOffset = Hours(c.Offset);
         MicroLeagueCompetitorTimeline timeline(Hours(24), league, scenario, rival, Hours(c.Now), Hours(c.Until),
                                                c.PlayerPoints);
@@ -153,32 +153,43 @@ TEST_F(MicroLeagueTest, ALeaderIsToldWhenHeWillBeOvertaken)
     Publish(League::Messages::RequestLeagueInfoMessage());
     Settle();
     EXPECT_EQ(State()->GetPlace(), 2);
-    EXPECT_TRUE(MicroLeagueModel::GenerateListOfScenarios(0).empty());
 
     // a new one would take the place of his prize
     SetNow(Morning + Hours(25));
     EXPECT_FALSE(StartsWhenQueueing());
     Do("prize silver_crate");
-    EXPECT_TRUE(StartsWhenQueueing());
+    EXPECT_TRUE(RequestsIn(Do("ready")).contains("MicroLeagueStart")); // with his squad
 }
 
-// Signed in on a new phone, where a newcomer has just read his own.
-TEST_F(MicroLeagueTest, AResultThatWasReadIsNoOtherAccounts)
+// Rivals who chase him have done so on the second one too, though it hears of the tournament only after its end.
+TEST_F(MicroLeagueTest, ItEndsAlikeOnAllDevicesWhateverTheirClocksSaid)
 {
     LogIn();
     RequestsAfterQueueing();
-    Do("refresh");
-    SetNow(Morning + Hours(25));
-    App::Client::Meta::States::MicroLeagueResultLastTimeShownHolder::SetToNow();
+    auto gainsAfter = [&](double hours, int points = 790) {
+        SetNow(Morning + Hours(hours));
+        Forge("LeagueInfoRequest", 200, Format(R"({{"result":[{{"points":{0}}}]}})", points));
+        Do("refresh");
+        EXPECT_EQ(State()->CurrentPoints - State()->StartPoints, 30);
+        std::string gains;
+        for (auto& rival : State()->Competitors)
+        {
+            const int gain = rival.PointsFromStartOfMicroLeague();
+            gains += gain > 30 ? "ahead " : Format("{0} ", gain);
+        }
+        return gains;
+    };
+    gainsAfter(1);
+    const auto end = gainsAfter(25);
+    EXPECT_EQ(gainsAfter(99, 700), end); // he has lost since
 
-    Forge("MicroLeagueViewRequest", 200,
-          R"({"result":{"exists":true,"start_time":"2024-01-04T08:00:00Z",)"
-          R"("start_points":4000,"competitors":[{"name":"Bo","start_points":4000}]}})");
-    Forge("LeagueInfoRequest", 200, R"({"result":[{"points":5000}]})");
-    Do("refresh");
-    EXPECT_EQ(State()->CurrentPoints, 5000);
-    EXPECT_EQ(State()->GetPlace(), 1);
-    EXPECT_FALSE(StartsWhenQueueing());
+    MicroLeagueModel::Data::ClearAll();
+    EXPECT_EQ(gainsAfter(50), end);
+
+    MicroLeagueModel::Data::ClearAll();
+    for (double hours : {1, 30, 2}) // the clock was ahead
+        gainsAfter(hours);
+    EXPECT_EQ(gainsAfter(25), end) << end;
 }
 
 TEST_F(MicroLeagueTest, TheKindIsChosenOnceAndAnEarlyInvalidateWaitsForIt)

@@ -42,7 +42,7 @@ static std::int32_t BookLeaguePoints(Account& account, const Participation& part
         AddLeaguePoints(account, participation.Class, points);
 
     const auto change = AddLeaguePoints(account, OverallLadder, points);
-    AddStagedMicroLeaguePoints(account, change);
+    AddMicroLeaguePoints(account, change);
     Count<LeaguePointsAwardedEvent>(account, change);
     return change;
 }

@@ -46,7 +46,6 @@ Models::MicroLeagueData StartMicroLeague(Account& account, const Calls::MicroLea
 {
     if (request.CompetitorsCount < 1 || request.CompetitorsCount > MaxRivals)
         throw Refusal("A micro-league can't have so many rivals.");
-    // only the client knows his place, and it asks for no new one while his prize waits
     if (IsPlainOneRunning(account))
         return *account.PlainMicroLeague;
 
@@ -200,10 +199,14 @@ StagedView ReceiveStagedMicroLeagueReward(Account& account)
     return next;
 }
 
-void AddStagedMicroLeaguePoints(Account& account, std::int32_t points)
+void AddMicroLeaguePoints(Account& account, std::int32_t points)
 {
     if (auto& stage = account.StagedMicroLeague; stage && Now() < stage->EndsAt)
         stage->Points = Sum(stage->Points, points);
+
+    // clients count from there
+    if (auto& ended = account.PlainMicroLeague; ended && !IsPlainOneRunning(account))
+        ended->StartPoints += points;
 }
 
 }

@@ -12,15 +12,11 @@ namespace Mechanic::MicroLeague
 using namespace Lib::Engine;
 using namespace Meta;
 
-const Scenario& RandomScenario(const Configs::MicroLeagueConfig& config)
-{
-    return Deref(At(config.Scenarios, Random::Int(0, std::int32_t(config.Scenarios.size()))));
-}
-
-MicroLeagueCompetitor::MicroLeagueCompetitor(std::string name, std::int32_t startPoints, const Scenario& scenarioConfig)
+MicroLeagueCompetitor::MicroLeagueCompetitor(std::string name, std::int32_t startPoints, const Scenario& scenarioConfig,
+                                             RandomStream& random)
     : Name(std::move(name)),
       StartPoints(startPoints),
-      BattlesTimeOffset(TimeSpan::FromMinutes(Random::Int(-60, 60))),
+      BattlesTimeOffset(TimeSpan::FromMinutes(random.Next(-60, 60))),
       ScenarioConfigName(scenarioConfig.Name()),
       CurrentPoints(startPoints)
 {}
@@ -30,7 +26,8 @@ const Scenario& MicroLeagueCompetitor::ScenarioConfig(const Configs::MicroLeague
     if (auto* own = microLeagueConfig.GetScenarioByName(ScenarioConfigName))
         return *own;
 
-    auto& other = RandomScenario(microLeagueConfig);
+    auto& others = microLeagueConfig.Scenarios;
+    auto& other = Deref(At(others, Random::Int(0, std::int32_t(others.size()))));
     ScenarioConfigName = other.Name();
     return other;
 }
@@ -50,6 +47,15 @@ MicroLeagueCompetitorTimeline MicroLeagueCompetitor::GetTimeline(std::int32_t pl
 
 void MicroLeagueCompetitor::UpdateToCurrentTime(std::int32_t playerPoints, TimeSpan now)
 {
+    if (now < LastTimeUpdate)
+    {
+        CurrentPoints = StartPoints;
+        LastTimeUpdate = TimeSpan::Min();
+    }
+    // he chases the player's present points from the start on
+    if (LastTimeUpdate == TimeSpan::Min() && now > TimeSpan())
+        UpdateToCurrentTime(playerPoints, TimeSpan());
+
     auto timeline = GetTimeline(playerPoints, now, now);
     if (auto frames = timeline.GetListOfNextFrames(); !frames.empty())
         CurrentPoints = frames.back().CurrentPoints;

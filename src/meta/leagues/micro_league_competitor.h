@@ -1,6 +1,7 @@
 #pragma once
 
 #include "config/meta/league_config.h"
+#include "engine/base/random.h"
 #include "engine/describe/forward.h"
 #include "meta/names.h"
 #include "telemetry/client/micro_league_state.h"
@@ -37,7 +38,8 @@ struct MicroLeagueCompetitor
     std::vector<Overtake> Overtakes;
 
     MicroLeagueCompetitor() = default;
-    MicroLeagueCompetitor(std::string name, std::int32_t startPoints, const Scenario& scenarioConfig);
+    MicroLeagueCompetitor(std::string name, std::int32_t startPoints, const Scenario& scenarioConfig,
+                          Lib::Engine::RandomStream& random);
 
     // One whose scenario is gone gets another for good.
     const Scenario& ScenarioConfig(const Meta::Configs::MicroLeagueConfig& microLeagueConfig);
@@ -48,14 +50,13 @@ struct MicroLeagueCompetitor
     // It refers to him, and changes nothing of him.
     MicroLeagueCompetitorTimeline GetTimeline(std::int32_t playerPoints, TimeSpan now, TimeSpan until);
 
+    // A device that hears of the micro-league late, or whose clock was ahead, lets him fight it from its start on.
     void UpdateToCurrentTime(std::int32_t playerPoints, TimeSpan now);
 
     Meta::States::MicroLeagueState::Player AsPlayer() const { return {Name, CurrentPoints, false, StartPoints}; }
 
     static void Describe(Lib::Engine::TypeBuilder<MicroLeagueCompetitor>& type);
 };
-
-const Scenario& RandomScenario(const Meta::Configs::MicroLeagueConfig& config);
 
 // From this moment on a rival has so many points in all.
 struct MicroLeagueTimelineFrame

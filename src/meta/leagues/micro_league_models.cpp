@@ -8,14 +8,12 @@
 #include "core/basis/string_enum.h"
 #include "engine/describe/type_builder.h"
 #include "meta/notifications/i_notification_manager.h"
-#include "meta/states/micro_league_result.h"
 
 namespace Mechanic::MicroLeague
 {
 
 using namespace Lib::Engine;
 using namespace Meta;
-using ShownHolder = App::Client::Meta::States::MicroLeagueResultLastTimeShownHolder;
 
 void MicroLeagueModel::Data::Describe(TypeBuilder<Data>& type)
 {
@@ -28,24 +26,34 @@ void MicroLeagueModel::Data::Describe(TypeBuilder<Data>& type)
     });
 }
 
-std::vector<const Scenario*> MicroLeagueModel::GenerateListOfScenarios(std::size_t scenariosCount)
+bool MicroLeagueModel::Data::IsDecided() const
+{
+    // not yet, if only a clock that was ahead has passed it
+    const auto duration = CurrentConfig().MicroLeagueConfig->Duration();
+    return TimeFromMicroLeagueStart() > duration && !Competitors.empty() && Competitors[0].LastTimeUpdate > duration;
+}
+
+std::vector<const Scenario*> MicroLeagueModel::GenerateListOfScenarios(std::size_t scenariosCount, RandomStream& random)
 {
     auto& config = *CurrentConfig().MicroLeagueConfig;
     std::vector<const Scenario*> scenarios;
     for (std::size_t index = 0; index < scenariosCount; ++index)
-        scenarios.push_back(index < config.ObligatoryScenarios.size() ? config.ObligatoryScenarios[index]
-                                                                      : &RandomScenario(config));
+        scenarios.push_back(index < config.ObligatoryScenarios.size()
+                                ? config.ObligatoryScenarios[index]
+                                : At(config.Scenarios, random.Next(0, std::int32_t(config.Scenarios.size()))));
     return scenarios;
 }
 
+// the same on all devices of the player
 static std::vector<MicroLeagueCompetitor> MakeCompetitors(const Models::MicroLeagueData& data)
 {
-    const auto scenarios = MicroLeagueModel::GenerateListOfScenarios(data.Competitors.size());
+    RandomStream random(data.StartTime.ToUtc().ToUnixSeconds());
+    const auto scenarios = MicroLeagueModel::GenerateListOfScenarios(data.Competitors.size(), random);
     std::vector<MicroLeagueCompetitor> competitors;
     for (auto& rival : data.Competitors)
     {
         auto name = rival.IsBot ? Configs::RandomNameProvider::Instance().GetRandomName(rival.Seed) : rival.Name;
-        competitors.emplace_back(std::move(name), rival.StartPoints, Deref(scenarios[competitors.size()]));
+        competitors.emplace_back(std::move(name), rival.StartPoints, Deref(scenarios[competitors.size()]), random);
     }
     return competitors;
 }
@@ -57,12 +65,9 @@ void MicroLeagueModel::SetData(const Models::MicroLeagueData& data)
     {
         stored->Competitors = MakeCompetitors(data);
         stored->StartTimeLocal = DateTimeOffset(start.ToLocal(), start.ToLocal() - start);
-        stored->StartPlayerPoints = data.StartPoints;
-
-        // he has read that of another account, or by a clock that went ahead
-        if (ShownHolder::TimeUtc() > start + CurrentConfig().MicroLeagueConfig->Duration())
-            ShownHolder::Reset();
     }
+    if (!stored->IsDecided())
+        stored->StartPlayerPoints = data.StartPoints;
     stored->IsRewardTaken = data.IsRewardTaken;
     stored->Save();
 }
@@ -70,12 +75,8 @@ void MicroLeagueModel::SetData(const Models::MicroLeagueData& data)
 auto MicroLeagueModel::UpdateCurrentState(State state) -> State
 {
     const auto stored = Data::Instance();
-    state.StartTimeUtc = stored->StartTimeUtc();
-    state.EndTimeUtc = state.StartTimeUtc + CurrentConfig().MicroLeagueConfig->Duration();
-
-    // once he has read how it ended, no later battle changes that
-    if (ShownHolder::TimeUtc() > state.EndTimeUtc)
-        state.CurrentPoints = stored->CurrentPlayerPoints;
+    if (stored->IsDecided())
+        stored->StartPlayerPoints += state.CurrentPoints - stored->CurrentPlayerPoints;
     stored->CurrentPlayerPoints = state.CurrentPoints;
 
     state.Competitors.clear();
@@ -88,6 +89,8 @@ auto MicroLeagueModel::UpdateCurrentState(State state) -> State
     stored->Save();
 
     state.StartPoints = stored->StartPlayerPoints;
+    state.StartTimeUtc = stored->StartTimeUtc();
+    state.EndTimeUtc = state.StartTimeUtc + CurrentConfig().MicroLeagueConfig->Duration();
     state.IsRewardTaken = stored->IsRewardTaken;
     state.IsInitiated = state.Exists = true;
     return state;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/random.h"
 #include "engine_support/prefs/storable_per_guid_keystash_singleton.h"
 #include "meta/leagues/micro_league_competitor.h"
 #include "net/meta/protocol/micro_league_api.h"
@@ -42,6 +43,10 @@ public:
         Lib::Engine::DateTime StartTimeUtc() const { return StartTimeLocal.Utc(); }
         TimeSpan TimeFromMicroLeagueStart() const { return Lib::Engine::DateTime::UtcNow() - StartTimeUtc(); }
 
+        // The rivals have fought until its end. From now on the start moves along with the player's points, here as on
+        // the server, and his place stays.
+        bool IsDecided() const;
+
         static void Describe(Lib::Engine::TypeBuilder<Data>& type);
     };
 
@@ -50,7 +55,8 @@ public:
     State UpdateCurrentState(State state) override;
 
     // the obligatory ones first, as far as there is room
-    static std::vector<const Scenario*> GenerateListOfScenarios(std::size_t scenariosCount);
+    static std::vector<const Scenario*> GenerateListOfScenarios(std::size_t scenariosCount,
+                                                                Lib::Engine::RandomStream& random);
 };
 
 // The server runs it and tells everything.

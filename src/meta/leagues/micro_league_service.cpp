@@ -6,6 +6,8 @@
 #include "config/scenarios/scenario_collection_config.h"
 #include "config/scenarios/scenario_config.h"
 #include "engine/base/text.h"
+#include "meta/leagues/league_messages.h"
+#include "meta/squads/squad_messages.h"
 #include "meta/states/league_state.h"
 #include "meta/states/micro_league_result.h"
 #include "meta/states/player_profile_state.h"
@@ -27,6 +29,10 @@ using Lib::Engine::Deref;
 MicroLeagueService::MicroLeagueService(Meta::Requests& requests) : AMetaService(requests)
 {
     AddTo(Host().Features().FeaturesUpdated().Add({this, &MicroLeagueService::OnFeaturesUpdated}), _unsubscriber);
+    Hear<Squads::Impl::Messages::UpdateSquadPlayerStatusCommand>([this](auto& wish) {
+        if (wish.PlayerStatus == Friends::Model::SquadStatus::Ready)
+            MaybeStartNewStage();
+    });
 }
 
 void MicroLeagueService::Dispose()
@@ -80,9 +86,7 @@ auto MicroLeagueService::DataToState(const TData& data) -> StateRecord
     if (data.Exists)
     {
         _microLeagueModel->SetData(data);
-        auto state = *_state;
-        state.CurrentPoints = _ladderPoints;
-        return _microLeagueModel->UpdateCurrentState(std::move(state));
+        return _microLeagueModel->UpdateCurrentState(*_state);
     }
 
     auto state = *_state;
@@ -106,8 +110,6 @@ void MicroLeagueService::OnRewardReceived(const std::string& crateId, const TDat
 
 void MicroLeagueService::UpdatePartialState(StateRecord newState)
 {
-    newState.CurrentPoints = _ladderPoints;
-
     // the first view builds on it
     if (!_state->IsInitiated)
         return _state.SetSilentValue(std::make_shared<StateRecord>(std::move(newState)));
@@ -142,14 +144,19 @@ void MicroLeagueService::OnPlainResponse(const Response& response)
 {
     if (auto* leagues = As<LeagueInfoResponse>(response))
     {
+        _isLadderKnown = true;
+        if (_isInvalidateRequired)
+            Invalidate();
+
         auto& ladders = leagues->GetResult();
         auto overall =
             std::ranges::find_if(ladders, [](auto& ladder) { return Lib::Engine::Trim(ladder.PlayerClass).empty(); });
         if (overall == ladders.end())
             return;
 
-        _ladderPoints = overall->Points;
-        UpdatePartialState(*_state);
+        auto state = *_state;
+        state.CurrentPoints = overall->Points;
+        UpdatePartialState(std::move(state));
     }
     else if (auto* start = As<MicroLeagueStartResponse>(response))
     {
@@ -159,7 +166,14 @@ void MicroLeagueService::OnPlainResponse(const Response& response)
             statistics->MicroLeagueEvent(Events::Meta::MicroLeagueEvent::EventType::Start, created);
     }
     else if (auto* view = As<MicroLeagueViewResponse>(response))
-        OnStateReceived(view->GetResult());
+    {
+        if (_isLadderKnown)
+            return OnStateReceived(view->GetResult());
+
+        // the rivals would fight on as if he had no points
+        _isInvalidateRequired = true;
+        Publish(League::Messages::RequestLeagueInfoMessage());
+    }
     else if (auto* reward = As<MicroLeagueRewardResponse>(response))
         OnRewardReceived(reward->GetResult().CrateId, reward->GetResult().State);
     else if (As<MatchmakingJoinResponse>(response))
@@ -198,8 +212,12 @@ void MicroLeagueService::DelayedInvalidate(DateTime nextUpdateTime)
 
 void MicroLeagueService::MaybeStartNewStage()
 {
-    // a new one would take the place of the prize
-    if (!_state->IsInitiated || _state->IsActive() || States::HasReward(*_state))
+    if (!_state->IsInitiated || _state->IsActive() || _microLeaguesWithStages)
+        return;
+
+    // It may have ended since the last answer. A new one would take the place of the prize.
+    UpdatePartialState(*_state);
+    if (States::HasReward(*_state))
         return;
 
     const auto profile = Host().FindProfileState();

@@ -11,7 +11,8 @@ namespace Mechanic::MicroLeague
 // The player's micro-league. Every change replaces the state record.
 //
 // - The first update of the A/B flags chooses the kind for good. Until then answers are ignored and Invalidate waits.
-// - A plain one is created when the player queues while none runs and no prize waits, and shows with the next view.
+// - A plain one is created when the player queues, or is ready in his squad, while none runs and no prize waits. It
+//   shows with the next view.
 // - A staged one is asked for again when the server says so.
 class MicroLeagueService final : public Meta::AMetaService
 {
@@ -56,8 +57,8 @@ private:
     const MicroLeagueNotifications _notifications{Host()};
     bool _microLeaguesWithStages = false;
     bool _isInvalidateRequired = false;
+    bool _isLadderKnown = false;
     bool _wasUpdateOverdue = false;
-    std::int32_t _ladderPoints = 0; // of the overall one, as last told
     Lib::Engine::DelayedCall _repeatedStateUpdate;
 };
 

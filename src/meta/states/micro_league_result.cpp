@@ -22,16 +22,14 @@ bool HasReward(const MicroLeagueState& state)
                     : Mechanic::Meta::CurrentConfig().MicroLeagueConfig->GetRewardForPlace(state.GetPlace());
 }
 
-DateTime MicroLeagueResultLastTimeShownHolder::TimeUtc()
+bool MicroLeagueResultLastTimeShownHolder::Is(DateTime endTimeUtc)
 {
-    // a damaged text reads as never
-    const auto stored = DateTimeOffset::TryParse(LAST_SHOW_REWARD_END_TIME_UTC.Value(), DATE_TIME_FORMAT);
-    return stored.value_or(DateTimeOffset()).Utc();
+    return LAST_SHOW_REWARD_END_TIME_UTC.Value() == endTimeUtc.ToText(DATE_TIME_FORMAT);
 }
 
-void MicroLeagueResultLastTimeShownHolder::SetToNow()
+void MicroLeagueResultLastTimeShownHolder::Set(DateTime endTimeUtc)
 {
-    LAST_SHOW_REWARD_END_TIME_UTC.SetValue(DateTime::UtcNow().ToText(DATE_TIME_FORMAT));
+    LAST_SHOW_REWARD_END_TIME_UTC.SetValue(endTimeUtc.ToText(DATE_TIME_FORMAT));
 }
 
 void MicroLeagueResultLastTimeShownHolder::Reset() { LAST_SHOW_REWARD_END_TIME_UTC.ResetSetting(); }

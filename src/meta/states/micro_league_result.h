@@ -8,15 +8,14 @@ namespace App::Client::Meta::States
 // His place has one that he hasn't taken. Before the end that may still change.
 bool HasReward(const MicroLeagueState& state);
 
-// When the result of a micro-league was last shown on this device.
+// The end of the micro-league whose result was shown last on this device.
 struct MicroLeagueResultLastTimeShownHolder
 {
+    // has whole seconds
     static constexpr std::string_view DATE_TIME_FORMAT = "yyyy-MM-ddTHH:mm:ss";
 
-    static Lib::Engine::DateTime TimeUtc();
-    static void SetToNow();
-
-    // to long ago
+    static bool Is(Lib::Engine::DateTime endTimeUtc);
+    static void Set(Lib::Engine::DateTime endTimeUtc);
     static void Reset();
 };
 

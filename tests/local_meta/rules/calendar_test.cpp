@@ -2,6 +2,7 @@
 #include "config/scenarios/scenario_collection_config.h"
 #include "local_meta/rules/battle_pass.h"
 #include "local_meta/rules/configs.h"
+#include "local_meta/rules/leagues.h"
 #include "local_meta/rules/micro_leagues.h"
 #include "local_meta/rules/offers.h"
 #include "local_meta/rules/tasks.h"
@@ -157,7 +158,11 @@ TEST_F(Calendar, APlainMicroLeagueGivesOneCrateAfterItsEnd)
     EXPECT_EQ(Json(StartMicroLeague(_account, start)), Json(league));
     EXPECT_THROW(take("gold_crate"), Refusal);
 
+    // what he has gained is the distance from its start
+    Fight(_account, 1);
     Wait(1);
+    Fight(_account, 1);
+    EXPECT_EQ(LadderOf(_account, OverallLadder).Points - ViewMicroLeague(_account).StartPoints, 20);
     EXPECT_THROW(take("diamond_crate"), Refusal);
     EXPECT_TRUE(take("gold_crate").State.IsRewardTaken);
     EXPECT_THROW(take("gold_crate"), Refusal);

@@ -26,8 +26,7 @@ bool MicroLeaguePanelState::IsActive() const
     return IsValid && StartTimeUtc <= now && now <= EndTimeUtc;
 }
 
-static MicroLeaguePanelState ToModelState(const MicroLeagueState& state, DateTime lastShownRewardEndTimeUtc,
-                                          Delegate<void()> open)
+static MicroLeaguePanelState ToModelState(const MicroLeagueState& state, Delegate<void()> open)
 {
     MicroLeaguePanelState panel;
     panel.Click = std::move(open);
@@ -38,8 +37,7 @@ static MicroLeaguePanelState ToModelState(const MicroLeagueState& state, DateTim
     panel.Place = state.GetPlace();
     panel.StartTimeUtc = state.StartTimeUtc;
     panel.EndTimeUtc = state.EndTimeUtc;
-    // the time of the popup has whole seconds
-    panel.IsRewardPopupShown = state.EndTimeUtc < lastShownRewardEndTimeUtc + TimeSpan::FromSeconds(1);
+    panel.IsRewardPopupShown = ShownHolder::Is(state.EndTimeUtc);
     panel.HasReward = HasReward(state);
     panel.Name = PlayerName();
     panel.PointsFromMicroLeagueStart = state.CurrentPoints - state.StartPoints;
@@ -127,7 +125,7 @@ static bool MaybeShowFinished(const MicroLeaguePanelState& state)
     if (!isStaged)
         app.ClientStatistics().MicroLeagueEvent(Statistics::Client::Events::Meta::MicroLeagueEvent::EventType::Finish,
                                                 *StateOf<MicroLeagueState>().Value());
-    ShownHolder::SetToNow();
+    ShownHolder::Set(state.EndTimeUtc);
     return true;
 }
 
@@ -179,7 +177,7 @@ MicroLeaguePanelState MicroLeaguePanelPresenter::State()
     const auto state = StateOf<MicroLeagueState>().Value();
     if (!state || !state->IsInitiated)
         return {};
-    return ToModelState(*state, ShownHolder::TimeUtc(), {this, &MicroLeaguePanelPresenter::ShowScreen});
+    return ToModelState(*state, {this, &MicroLeaguePanelPresenter::ShowScreen});
 }
 
 void MicroLeaguePanelPresenter::OnState()
