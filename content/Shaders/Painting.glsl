@@ -8,14 +8,12 @@ vec3 Hash(vec2 cell)
     return vec3(v >> 8) / 16777216.;
 }
 
-// A cell's place in the tile. On some cards mod(x, x) is x, so this takes the cell's middle, which Hash rounds down.
-vec2 InTile(vec2 cell, float cells) { return mod(cell + .5, cells); }
-
+// Cells are told by their middles, which Hash rounds down: on some cards mod(x, x) is x.
 float Smooth(vec2 uv, float cells)
 {
-    vec2 cell = floor(uv * cells), share = smoothstep(0., 1., fract(uv * cells));
-    float below = mix(Hash(InTile(cell, cells)).x, Hash(InTile(cell + vec2(1, 0), cells)).x, share.x);
-    float above = mix(Hash(InTile(cell + vec2(0, 1), cells)).x, Hash(InTile(cell + 1., cells)).x, share.x);
+    vec2 cell = floor(uv * cells) + .5, share = smoothstep(0., 1., fract(uv * cells));
+    float below = mix(Hash(mod(cell, cells)).x, Hash(mod(cell + vec2(1, 0), cells)).x, share.x);
+    float above = mix(Hash(mod(cell + vec2(0, 1), cells)).x, Hash(mod(cell + 1., cells)).x, share.x);
     return mix(below, above, share.y);
 }
 
@@ -31,9 +29,9 @@ vec4 Cells(vec2 uv, float cells, float disorder)
     float first = 9., second = 9.;
     for (int i = 0; i < 9; i++)
     {
-        vec2 cell = floor(uv * cells) + vec2(i % 3 - 1, i / 3 - 1);
-        vec3 seed = Hash(InTile(cell, cells));
-        vec2 away = uv * cells - cell - .5 - (seed.xy - .5) * disorder;
+        vec2 cell = floor(uv * cells) + vec2(i % 3, i / 3) - .5;
+        vec3 seed = Hash(mod(cell, cells));
+        vec2 away = uv * cells - cell - (seed.xy - .5) * disorder;
         second = min(second, max(first, length(away)));
         if (length(away) < first)
             first = length(away), best = vec3(away, seed.z);
