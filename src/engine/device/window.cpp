@@ -9,7 +9,6 @@
 #include "engine/loop/application.h"
 
 #include <algorithm>
-#include <chrono>
 #include <cstdlib>
 #include <string>
 
@@ -29,16 +28,11 @@ SDL_GLContext context = nullptr;
 Vector2 sizeInMouseUnits{1, 1};
 int swapInterval = -1;
 
-// Wayland shows a hidden window once a second or so, and waiting for that would hold up the whole game.
-bool isHidden = false;
-constexpr std::chrono::milliseconds LongestWait{100};
-
 void OpenDisplay()
 {
     // What the desktop calls the program, also beside its volume. Else that is the file's name.
     Sdl().SetHint(SDL_HINT_APP_NAME, Title);
-    setenv("SDL_VIDEO_X11_WMCLASS", Title, false);
-    setenv("SDL_VIDEO_WAYLAND_WMCLASS", Title, false);
+    setenv("SDL_VIDEO_X11_WMCLASS", Title, false); // Wayland's too
 
     // One swipe would count twice.
     Sdl().SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
@@ -58,8 +52,8 @@ void OpenDisplay()
         throw DeviceError("There is no display to open a window on.");
 }
 
-// A small screen has room for the whole window, and a large one gives it two thirds: on dense displays the X server
-// counts small pixels.
+// On a small screen the whole window has room. On a large one it takes two thirds: of a dense display the X server
+// counts all the small pixels.
 float FirstScale()
 {
     constexpr int titleBar = 40;
@@ -136,6 +130,15 @@ void ReadWindowEvent(const SDL_WindowEvent& event)
     }
 }
 
+// Wayland shows a hidden window once a second, and waiting for that would hold up the game. It tells nobody what is
+// hidden, but that has no focus; and nothing tears there without the wait.
+int WantedSwapInterval()
+{
+    static const bool isOnWayland = std::getenv("WAYLAND_DISPLAY");
+    const bool hasFocus = Sdl().GetWindowFlags(window) & SDL_WINDOW_INPUT_FOCUS;
+    return isOnWayland && !hasFocus ? 0 : VerticalSyncCount();
+}
+
 // While it is on, an input method may swallow the keys that walk the fighter.
 void FollowTextEntry()
 {
@@ -168,16 +171,12 @@ void* GlFunction(const char* name) { return Sdl().GL_GetProcAddress(name); }
 // claims to wait does no harm.
 void Swap()
 {
-    if (const int wanted = isHidden ? 0 : VerticalSyncCount(); swapInterval != wanted)
+    if (const int wanted = WantedSwapInterval(); swapInterval != wanted)
     {
         swapInterval = wanted;
         Sdl().GL_SetSwapInterval(swapInterval);
     }
-
-    const auto start = std::chrono::steady_clock::now();
     Sdl().GL_SwapWindow(window);
-    const bool hasWaited = std::chrono::steady_clock::now() - start > LongestWait;
-    isHidden = (isHidden || hasWaited) && !(Sdl().GetWindowFlags(window) & SDL_WINDOW_INPUT_FOCUS);
 }
 
 bool IsMinimised() { return window && (Sdl().GetWindowFlags(window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)); }
