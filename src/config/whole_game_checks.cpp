@@ -3,15 +3,13 @@
 #include "config/classes/player_class_config.h"
 #include "config/content_checks.h"
 #include "config/game_config/game_config.h"
+#include "config/items/item_color_config.h"
 #include "config/items/item_config.h"
+#include "config/items/item_model_config.h"
 #include "config/items/set_items_config.h"
-#include "config/meta/battle_pass_config.h"
+#include "config/items/wearable_item_config.h"
 #include "config/meta/battle_pass_task_config.h"
 #include "config/meta/crate_config.h"
-#include "config/meta/local_meta_rules.h"
-#include "config/meta/notification_config.h"
-#include "config/meta/offers_config.h"
-#include "config/meta/store_config.h"
 #include "engine/assets/content_checks.h"
 #include "engine/describe/members.h"
 #include "engine_support/localization/localization_checks.h"
@@ -52,53 +50,16 @@ static void CheckNames(Lib::Engine::ContentInspection& content)
             check(config, "{{" + config.NameKey() + "}}{{" + config.DescriptionKey() + "}}");
         };
         content.ForEach<CardConfig>(checkBoth);
-        content.ForEach<IItemConfig>(checkBoth);
+        content.ForEach<AWearableItemConfig>(checkBoth);
         content.ForEach<PlayerClassConfig>(checkBoth);
         content.ForEach<Actor::MonsterConfig>(
             [&](auto& monster) { check(monster, monster.GetActorNameKeyForRegExp()); });
         content.ForEach<SetItemsConfig>([&](auto& set) { check(set, "{{" + set.NameKey() + "}}"); });
+        content.ForEach<AItemModelConfigBase>([&](auto& model) { check(model, "{{" + model.NameKey() + "}}"); });
+        content.ForEach<ItemColorConfig>(
+            [&](auto& color) { CheckKeysIn("{{" + color.NameKey() + "}}", content, color, "_metaUid", languages); });
         content.ForEach<CrateConfig>([&](auto& crate) { check(crate, "{{" + crate.Title() + "}}"); });
         content.ForEach<BattlePassTaskConfig>([&](auto& task) { check(task, "{{" + task.DescriptionKey() + "}}"); });
-    });
-}
-
-// No label names these texts either.
-static void CheckMetaTexts(Lib::Engine::ContentInspection& content)
-{
-    content.ForEach<LocalizationConfig>([&](auto& languages) {
-        const auto check = [&](auto& config, std::string_view member, const std::string& text) {
-            CheckKeysIn(text, content, config, member, languages);
-        };
-        content.ForEach<BattlePassSeasonConfig>(
-            [&](auto& season) { check(season, "TitleKey", "{{" + season.TitleKey + "}}"); });
-        content.ForEach<OfferTemplateContentTypeConfig>(
-            [&](auto& kind) { check(kind, "_localizedText", kind.LocalizedText); });
-        content.ForEach<NotificationConfig>([&](auto& config) {
-            for (auto* group : config.AllGroups())
-                for (auto& one : group->Notifications)
-                    if (auto* notification = dynamic_cast<const NotificationConfig::ANotification*>(one.get()))
-                        check(config, "TextKey", "{{" + notification->TextKey + "}}");
-        });
-        content.ForEach<LocalMetaRules>([&](auto& rules) {
-            for (auto& offer : rules.Offers)
-            {
-                check(rules, "Offers.TitleKey", "{{" + offer.TitleKey + "}}");
-                for (auto& [element, key] : offer.TextKeys)
-                    check(rules, "Offers.TextKeys", "{{" + key + "}}");
-            }
-        });
-        content.ForEach<StoreProductConfig>([&](auto& product) {
-            check(product, "_title", product.Title());
-            for (auto& hints : product.HintsDescriptionForFlags)
-                for (auto* lines : {&hints.AlwaysDrops, &hints.ChancedDrops})
-                    for (auto& line : *lines)
-                    {
-                        check(product, "HintsDescriptionForFlags", line.Hint);
-                        for (auto& parameter : line.HintParams)
-                            check(product, "HintsDescriptionForFlags",
-                                  parameter.IsGrade ? parameter.Grade : parameter.Value);
-                    }
-        });
     });
 }
 
@@ -117,7 +78,6 @@ void AddWholeGameChecks()
 {
     Lib::Engine::ContentChecks::Add("art", &CheckArt);
     Lib::Engine::ContentChecks::Add("names", &CheckNames);
-    Lib::Engine::ContentChecks::Add("texts of the menus", &CheckMetaTexts);
     Lib::Engine::ContentChecks::Add("full root config", &CheckRootIsFull);
 }
 

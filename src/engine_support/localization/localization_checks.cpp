@@ -3,14 +3,13 @@
 #include "engine/assets/content_checks.h"
 #include "engine/base/format.h"
 #include "engine/base/nearest_names.h"
+#include "engine/describe/members.h"
 #include "engine/scene/scene_node.h"
 #include "engine/ui/text_label.h"
 #include "engine_support/localization/localization_manager.h"
 #include "engine_support/localization/localized_component.h"
 
 #include <algorithm>
-#include <map>
-#include <regex>
 #include <set>
 
 namespace Lib::Localization
@@ -28,14 +27,6 @@ bool Knows(const LanguageConfig& language, const std::string& key)
         return table && (table->GetDataByKey(key) ||
                          table->GetDataByKey(key + std::string(LocalizationConfig::GetPlural(language.Language, 1))));
     });
-}
-
-std::string Joined(const std::set<std::string>& words)
-{
-    std::string text;
-    for (auto& word : words)
-        text += (text.empty() ? "" : " ") + word;
-    return text.empty() ? "none" : text;
 }
 
 std::vector<std::string> KeysOf(const LanguageConfig& language)
@@ -65,57 +56,114 @@ void CheckKey(ContentInspection& content, const Object& owner, std::string_view 
         content.Report(owner, member, "a key of the " + lacking + " texts", '"' + key + '"' + hint);
 }
 
-// [MAX] and {0}, by key. All forms of a text that counts have one key.
-std::map<std::string, std::set<std::string>> GapsOf(const LanguageConfig& language)
+// "days" for "days.few"
+std::string_view WithoutForm(std::string_view key)
 {
-    static const std::regex form(R"(\.(one|few|many|other)$)"), gap(R"(\[\w+\]|\{\d+\})");
-    std::map<std::string, std::set<std::string>> gaps;
-    for (auto* table : language.Translations())
-        if (table)
-            for (auto& row : table->Content())
-            {
-                auto& known = gaps[std::regex_replace(row.Key, form, "")];
-                for (std::sregex_iterator found(row.Translation.begin(), row.Translation.end(), gap), end; found != end;
-                     ++found)
-                    known.insert(found->str());
-            }
-    return gaps;
+    for (auto form : {LocalizationConfig::SUFFIX_ONE, LocalizationConfig::SUFFIX_FEW, LocalizationConfig::SUFFIX_MANY,
+                      LocalizationConfig::SUFFIX_OTHER})
+        if (key.ends_with(form))
+            return key.substr(0, key.size() - form.size());
+    return key;
+}
+
+// "[MIN] {0}". One thing may go without its number.
+std::string GapsIn(std::string_view text, bool isOne)
+{
+    std::set<std::string_view> gaps;
+    for (auto start = text.find_first_of("[{"); start != text.npos; start = text.find_first_of("[{", start + 1))
+        if (auto gap = text.substr(start, text.find_first_of("]}", start) + 1 - start);
+            !isOne || !gap.ends_with("COUNT]"))
+            gaps.insert(gap);
+    std::string all;
+    for (auto gap : gaps)
+        all += (all.empty() ? "" : " ") + std::string(gap);
+    return all.empty() ? "none" : all;
 }
 
 // Else a player reads "2 to [MAXX] gold".
-void CheckGaps(ContentInspection& content, const LocalizationConfig& languages)
+void CheckGaps(ContentInspection& content, const Translation& table, const LanguageConfig& original)
 {
-    std::map<std::string, std::set<std::string>> first;
-    for (auto* language : languages.LanguagesSettings)
-        if (language)
-            for (auto& [key, gaps] : GapsOf(*language))
-                if (auto& others = first.try_emplace(key, gaps).first->second; others != gaps)
-                    content.Report(*language, key,
-                                   Format("the placeholders of the first language, {0}", Joined(others)), Joined(gaps));
+    for (auto& row : table.Content())
+    {
+        auto* model = original.FindTranslation(row.Key);
+        if (!model)
+            model = original.FindTranslation(std::string(WithoutForm(row.Key)) += LocalizationConfig::SUFFIX_OTHER);
+        if (!model)
+            continue;
+        const bool isOne = row.Key.ends_with(LocalizationConfig::SUFFIX_ONE);
+        const auto expected = GapsIn(*model, isOne), found = GapsIn(row.Translation, isOne);
+        if (found != expected)
+            content.Report(table, row.Key, Format("the placeholders of the {0} text, {1}", original.Language, expected),
+                           found);
+    }
 }
 
-// A text that counts needs a form for each number.
-void CheckForms(ContentInspection& content, const LanguageConfig& language)
+// A text that counts needs all forms of its language: where one is lacking, a player reads nothing.
+void CheckForms(ContentInspection& content, const Translation& table, const LanguageConfig& language,
+                const LocalizationConfig& languages)
 {
-    for (auto& key : KeysOf(language))
-        if (key.ends_with(LocalizationConfig::SUFFIX_ONE))
-            for (int count : {2, 5, 21})
-            {
-                auto form = key.substr(0, key.size() - LocalizationConfig::SUFFIX_ONE.size());
-                form += LocalizationConfig::GetPlural(language.Language, count);
-                if (std::ranges::none_of(language.Translations(),
-                                         [&](auto* table) { return table && table->GetDataByKey(form); }))
-                    content.Report(language, form, Format("a text for the number {0}", count), "none");
-            }
+    const auto counts = [&](const std::string& key) {
+        return std::ranges::any_of(languages.LanguagesSettings, [&](auto* one) {
+            return one && one->FindTranslation(key + std::string(LocalizationConfig::SUFFIX_ONE));
+        });
+    };
+    std::set<std::string> needed;
+    for (auto& row : table.Content())
+        if (const std::string key(WithoutForm(row.Key)); key != row.Key && counts(key))
+            for (int count : {1, 2, 5, 21})
+                needed.insert(key + std::string(LocalizationConfig::GetPlural(language.Language, count)));
+    for (auto& key : needed)
+        if (!language.FindTranslation(key))
+            content.Report(table, key, "this form of the text too", "none");
 }
 
-void CheckKeys(ContentInspection& content, Component& component, const LocalizationConfig& languages)
+// A member that is called ...Key holds the key of a text, any other may hold {{keys}}.
+void CheckTexts(ContentInspection& content, const Object& owner, const std::string& member, void* value,
+                const TypeInfo& type, const LocalizationConfig& languages)
 {
-    const auto whole = component.Whole();
-    for (auto& field : whole.Class->Order)
-        if (field.Row->Stored && field.Row->Type == TypePointer<std::string>)
-            CheckKeysIn(*reinterpret_cast<const std::string*>(static_cast<char*>(whole.Object) + field.Offset), content,
-                        component, field.Row->FileName(), languages);
+    auto checkAll = [&](char* element, std::size_t count) {
+        for (; count; --count, element += type.Element->Size)
+            CheckTexts(content, owner, member, element, *type.Element, languages);
+    };
+    std::size_t count = 0;
+    switch (type.Kind)
+    {
+    case TypeKind::String:
+    {
+        auto& text = *static_cast<const std::string*>(value);
+        if (!member.ends_with("Key") && !member.ends_with("Keys"))
+            CheckKeysIn(text, content, owner, member, languages);
+        else if (!text.empty())
+            CheckKey(content, owner, member, text, languages.LanguagesSettings);
+        return;
+    }
+    case TypeKind::Class:
+        for (auto& field : type.Class->Order)
+            if (field.Row->Stored && !IsPlain(field.Row->Type->Kind))
+                CheckTexts(content, owner, member + (member.empty() ? "" : ".") + field.Row->FileName(),
+                           static_cast<char*>(value) + field.Offset, *field.Row->Type, languages);
+        return;
+    case TypeKind::List:
+    case TypeKind::Optional:
+        // lists of mere texts are samples
+        if (!IsPlain(type.Element->Kind) && type.Element->Kind != TypeKind::String)
+            checkAll(static_cast<char*>(type.List->Elements(value, count)), count);
+        return;
+    case TypeKind::Map:
+        type.Map->Visit(value, &checkAll, [](void* check, const void*, void* element) {
+            (*static_cast<decltype(checkAll)*>(check))(static_cast<char*>(element), 1);
+        });
+        return;
+    case TypeKind::Owned:
+    case TypeKind::Shared:
+        if (type.Kind == TypeKind::Shared && type.Pointer->IsShared(value))
+            return;
+        if (auto whole = Pointed(value, type); whole.Object && whole.Class)
+            CheckTexts(content, owner, member, whole.Object, *whole.Class->Type, languages);
+        return;
+    default:
+        return;
+    }
 }
 
 void CheckLabel(ContentInspection& content, TextLabel& label)
@@ -137,11 +185,25 @@ void CheckKeysIn(const std::string& text, ContentInspection& content, const Obje
 void AddLocalizationChecks()
 {
     ContentChecks::Add("keys", [](ContentInspection& content) {
-        content.ForEach<LanguageConfig>([&](LanguageConfig& language) { CheckForms(content, language); });
         content.ForEach<TextLabel>([&](TextLabel& label) { CheckLabel(content, label); });
-        content.ForEach<LocalizationConfig>([&](LocalizationConfig& config) {
-            content.ForEach<Component>([&](Component& component) { CheckKeys(content, component, config); });
-            CheckGaps(content, config);
+        content.ForEach<LocalizationConfig>([&](LocalizationConfig& languages) {
+            const auto check = [&](auto& owner) {
+                const auto whole = WholeOf(owner);
+                CheckTexts(content, owner, "", whole.Object, *whole.Class->Type, languages);
+            };
+            content.ForEach<Component>(check);
+            content.ForEach<Asset>([&](Asset& asset) {
+                if (!dynamic_cast<Translation*>(&asset))
+                    check(asset);
+            });
+            for (auto* language : languages.LanguagesSettings)
+                for (auto* table : language ? language->Translations() : std::vector<Translation*>())
+                    if (table)
+                    {
+                        CheckForms(content, *table, *language, languages);
+                        if (auto* original = languages.DefaultLanguageConfig())
+                            CheckGaps(content, *table, *original);
+                    }
         });
     });
 }

@@ -21,9 +21,10 @@ static void CheckScripts(Lib::Engine::ContentInspection& content)
                 content.Report(script, "_stages", "a stage", "none");
             else if (!names.insert(stage->StageUID).second)
                 content.Report(script, "_stages", "a StageUID that no other stage has", stage->StageUID);
-            else if (const auto key = stage->TutorialMessageLocalizationId(); !key.empty())
+            else
                 content.ForEach<Lib::Localization::LocalizationConfig>([&](auto& languages) {
-                    Lib::Localization::CheckKeysIn("{{" + key + "}}", content, script, "_stages", languages);
+                    CheckKeysIn("{{" + stage->TutorialMessageLocalizationId() + "}}", content, script,
+                                "_stages[" + stage->StageUID + "]._localizationId", languages);
                 });
     });
 }
