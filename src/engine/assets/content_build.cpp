@@ -163,10 +163,13 @@ private:
 
     void Inspect(const FaultReceiver& receive)
     {
-        ContentInspection content(*_result.Store, receive);
         if (_options.WithBakes)
             for (auto& bake : ContentChecks::Bakes())
-                Guard({}, bake.Name + " to succeed", [&] { bake.Run(content, _build); });
+                Guard({}, bake.Name + " to succeed", [&] {
+                    ContentInspection content(*_result.Store, receive);
+                    bake.Run(content, _build);
+                });
+        ContentInspection content(*_result.Store, receive);
         for (auto& check : ContentChecks::Checks())
             Guard({}, "the check " + check.Name + " to succeed", [&] { check.Run(content); });
     }

@@ -37,9 +37,12 @@ const std::vector<ContentChecks::Named<ContentChecks::Bake>>& ContentChecks::Bak
 
 void ContentInspection::VisitObjects(const std::function<void(Object&)>& visit)
 {
-    for (auto& file : _store.Files().Files())
-        if (auto* loaded = _store.Find(file.Address))
-            loaded->VisitObjects(visit);
+    if (_objects.empty())
+        for (auto& file : _store.Files().Files())
+            if (auto* loaded = _store.Find(file.Address))
+                loaded->VisitObjects([&](Object& object) { _objects.push_back(&object); });
+    for (auto* object : _objects)
+        visit(*object);
 }
 
 void ContentInspection::ReportObject(const Object& object, std::string_view member, std::string expected,

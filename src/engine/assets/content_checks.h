@@ -12,7 +12,7 @@
 namespace Lib::Engine
 {
 
-// All loaded content, for the checks of the content step.
+// All loaded content, for one bake or all checks of the content step.
 class ContentInspection
 {
 public:
@@ -52,6 +52,7 @@ private:
 
     AssetStore& _store;
     FaultReceiver _faults;
+    std::vector<Object*> _objects; // from the first question on: to find them takes longer than most checks
 };
 
 // What subsystems do with the content when it is built. They add it where they register their types; the
