@@ -45,29 +45,52 @@ void CheckPlayerStats(ContentInspection& content)
 }
 
 // Only what bonuses make of a stat is cut to its limits: 5 for 5 % would strike critically each time.
-void CheckBase(ContentInspection& content, const Asset& owner, const std::string& member, const StatValues& base,
-               const StatValues& most)
+void CheckFighter(ContentInspection& content, const Asset& owner, const std::string& member, const StatValues& base,
+                  const StatValues& min, const StatValues& max)
 {
-    static constexpr StatValues least{.HealthCap = 1};
     for (auto& row : Battle::Impl::Shared::Component::Stats::StatTable())
         std::visit(
             [&](auto number) {
-                if (base.*number < least.*number || base.*number > most.*number)
-                    content.Report(owner, member, Format("{0} from {1} to {2}", row.Stat, least.*number, most.*number),
+                if (base.*number < min.*number || base.*number > max.*number)
+                    content.Report(owner, member, Format("{0} from {1} to {2}", row.Stat, min.*number, max.*number),
                                    Format("{0}", base.*number));
             },
             row.Number);
 }
 
-void CheckFighters(ContentInspection& content)
+// What is worth more than the stat can ever be was meant as a percentage.
+void CheckBonus(ContentInspection& content, const Asset& item, const std::string& member, const StatsModifier& bonus,
+                const PlayerStats& stats)
 {
-    content.ForEach<Actor::MonsterConfig>(
-        [&](auto& monster) { CheckBase(content, monster, "Stats", monster.Stats, monster.Stats.Max()); });
+    for (auto& row : Battle::Impl::Shared::Component::Stats::StatTable())
+        std::visit(
+            [&](auto number) {
+                const auto modifier = bonus.GetStatModifier(row.Stat);
+                const auto value = modifier.Absolute + modifier.Factor * float(stats.BaseValues.*number);
+                if (value > float(stats.MaxValues.*number))
+                    content.Report(item, member, Format("{0} up to {1}", row.Stat, stats.MaxValues.*number),
+                                   Format("{0}", value));
+            },
+            row.Number);
+}
+
+void CheckStats(ContentInspection& content)
+{
+    content.ForEach<Actor::MonsterConfig>([&](auto& monster) {
+        CheckFighter(content, monster, "Stats", monster.Stats, monster.Stats.Min(), monster.Stats.Max());
+    });
     content.ForEach<GameConfig>([&](GameConfig& game) {
+        if (ABParsing::GetABFlag(game))
+            return;
+        auto& players = game.PlayerConfig.Stats;
         content.ForEach<PlayerClassConfig>([&](PlayerClassConfig& config) {
             for (std::size_t i = 0; i < config.StatsPerLevel.size(); ++i)
-                CheckBase(content, config, Format("_statsPerLevel[{0}]", i), config.StatsPerLevel[i],
-                          game.PlayerConfig.Stats.Max());
+                CheckFighter(content, config, Format("_statsPerLevel[{0}]", i), config.StatsPerLevel[i],
+                             players.MinValues, players.MaxValues);
+        });
+        content.ForEach<AWearableMetaItemConfig>([&](AWearableMetaItemConfig& item) {
+            for (std::size_t i = 0; i < item.Levels.size(); ++i)
+                CheckBonus(content, item, Format("_levels[{0}]", i), item.Levels[i], players);
         });
     });
 }
@@ -145,7 +168,7 @@ void CheckMetaUids(ContentInspection& content)
 void AddGearChecks()
 {
     ContentChecks::Add("player stats", &CheckPlayerStats);
-    ContentChecks::Add("fighters' stats", &CheckFighters);
+    ContentChecks::Add("stats", &CheckStats);
     ContentChecks::Add("classes", &CheckClasses);
     ContentChecks::Add("items", &CheckItems);
     ContentChecks::Add("meta ids", [](ContentInspection& content) {

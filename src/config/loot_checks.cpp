@@ -6,6 +6,7 @@
 #include "engine/assets/content_checks.h"
 #include "engine/base/engine_log.h"
 #include "engine/base/format.h"
+#include "engine_support/scene/ab_parsing.h"
 
 #include <algorithm>
 
@@ -13,46 +14,48 @@ namespace Mechanic
 {
 
 using namespace Battle::Impl::Shared::Configs;
+using Lib::Engine::ABParsing;
 using Lib::Engine::ContentInspection;
 using Lib::Engine::EngineLog;
 using Lib::Engine::Format;
 
-static void CheckCounts(ContentInspection& content, const LootDropTable& table, const std::string& member,
-                        const LootDropTable::ADropItem& item)
+// Rolls of a table that holds itself would never end. They are cut off at this depth.
+static bool LeadsTo(const LootDropTable& table, const LootDropTable::ADropItem& item, int depth = 0)
+{
+    auto* reference = dynamic_cast<const ABLootDropTable*>(item.Item.get());
+    auto* inner = reference ? reference->DefaultConfig() : nullptr;
+    if (!inner || inner == &table || depth == LootDropTable::MAX_DEPTH)
+        return inner == &table;
+    const auto leads = [&](auto& deeper) { return LeadsTo(table, deeper, depth + 1); };
+    return std::ranges::any_of(inner->AlwaysDrops(), leads) ||
+           std::ranges::any_of(inner->Groups(), [&](auto& group) { return std::ranges::any_of(group, leads); });
+}
+
+static void CheckEntry(ContentInspection& content, const LootDropTable& table, const std::string& member,
+                       const LootDropTable::ADropItem& item)
 {
     if (item.MinCount > item.MaxCount)
         content.Report(table, member, Format("MinCount up to MaxCount {0}", item.MaxCount),
                        Format("{0}", item.MinCount));
-}
-
-// One that holds itself goes on for ever.
-static bool IsTooDeep(const LootDropTable& table, int depth)
-{
-    const auto goesOn = [&](const LootDropTable::ADropItem& item) {
-        auto* inner = dynamic_cast<const ABLootDropTable*>(item.Item.get());
-        return inner && *inner && (depth == LootDropTable::MAX_DEPTH || IsTooDeep(*inner->DefaultConfig(), depth + 1));
-    };
-    return std::ranges::any_of(table.AlwaysDrops(), goesOn) ||
-           std::ranges::any_of(table.Groups(), [&](auto& group) { return std::ranges::any_of(group, goesOn); });
+    if (LeadsTo(table, item))
+        content.Report(table, member, "nothing that holds this table", "a table that does");
 }
 
 static void CheckTable(ContentInspection& content, const LootDropTable& table)
 {
-    if (IsTooDeep(table, 0))
-        content.Report(table, "", Format("at most {0} tables in each other", LootDropTable::MAX_DEPTH), "more");
     for (std::size_t i = 0; i < table.AlwaysDrops().size(); ++i)
     {
         auto& item = table.AlwaysDrops()[i];
         auto member = Format("_alwaysDrops[{0}]", i);
         if (!item.Item)
             content.Report(table, member, "an item", "DropTable AlwaysDrops cannot contain null elements!");
-        CheckCounts(content, table, member, item);
+        CheckEntry(content, table, member, item);
     }
     for (std::size_t i = 0; i < table.Groups().size(); ++i)
     {
         auto& group = table.Groups()[i];
         for (std::size_t j = 0; j < group.size(); ++j)
-            CheckCounts(content, table, Format("_groups[{0}][{1}]", i, j), group[j]);
+            CheckEntry(content, table, Format("_groups[{0}][{1}]", i, j), group[j]);
         if (auto count = std::ranges::count_if(group, [](auto& item) { return !item.Item; }); count > 1)
             EngineLog::Warning("DropTable {0} group #{1} has {2} null drop items. Consider combining into one.",
                                table.Name(), i, count);
@@ -88,6 +91,11 @@ static void CheckLoot(ContentInspection& content)
             content.Report(loot, "_itemConfig", "an item", "none");
         else if (loot.IsInteractive() && !loot.ItemConfig->Sprite())
             content.Report(loot, "_itemConfig", "an item with a sprite, for its icon", loot.ItemConfig->Name());
+    });
+    // one that was copied with another's name would drop as the other
+    content.ForEach<IItemConfig>([&](IItemConfig& item) {
+        if (auto* loot = item.LootConfig(); loot && loot->ItemConfig != &item && !ABParsing::GetABFlag(item))
+            content.Report(item, "_lootConfig", "loot that gives this item", loot->Name());
     });
 }
 

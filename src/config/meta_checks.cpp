@@ -24,6 +24,8 @@
 #include "config/meta/rate_us_config.h"
 #include "config/meta/reward_config.h"
 #include "config/meta/store_config.h"
+#include "config/scenarios/game_mode_config.h"
+#include "config/scenarios/scenario_collection_config.h"
 #include "engine/base/format.h"
 
 #include <algorithm>
@@ -76,6 +78,12 @@ static void CheckMetaLoot(ContentInspection& content, const Asset& owner, std::s
     });
 }
 
+static bool IsVariant(ContentInspection& content, const Asset& config)
+{
+    const auto reference = content.Store().ReferenceTo(config);
+    return WithoutFlags(reference) != reference;
+}
+
 // Ids are how the meta server names things. A variant has that of its default.
 template <class T, class IdOf>
 static void CheckIds(ContentInspection& content, IdOf idOf)
@@ -83,45 +91,53 @@ static void CheckIds(ContentInspection& content, IdOf idOf)
     std::set<std::string> ids;
     content.ForEach<T>([&](T& config) {
         const std::string id = std::invoke(idOf, config);
-        const auto reference = content.Store().ReferenceTo(config);
-        if (id.empty() || (WithoutFlags(reference) == reference && !ids.insert(id).second))
+        if (id.empty() || (!IsVariant(content, config) && !ids.insert(id).second))
             content.Report(config, "", "a MetaUid of its own", '"' + id + '"');
     });
 }
 
-// What a list lacks, no client can find by its id.
-template <class T>
-static void CheckListed(ContentInspection& content, const Asset& list, std::string_view member,
-                        const std::vector<AB<T>>& listed)
+// What no list names, no client can find by its id or shows. The list of a test group may lack some of it, or be the
+// only one that has it.
+template <class T, class TList, class EntriesOf>
+static void CheckListed(ContentInspection& content, std::string_view member, EntriesOf entriesOf)
 {
-    content.ForEach<T>([&](T& config) {
-        const auto reference = content.Store().ReferenceTo(config);
-        if (WithoutFlags(reference) == reference && std::ranges::count(listed, &config, &AB<T>::DefaultConfig) == 0)
-            content.Report(list, member, "an entry for " + config.Name(), "none");
+    std::set<const T*> listed;
+    const TList* list = nullptr;
+    content.ForEach<TList>([&](TList& one) {
+        for (const AB<T>& entry : std::invoke(entriesOf, one))
+            listed.insert(entry.DefaultConfig());
+        if (!IsVariant(content, one))
+            list = &one;
     });
+    if (list)
+        content.ForEach<T>([&](T& config) {
+            if (!IsVariant(content, config) && !listed.contains(&config))
+                content.Report(*list, member, "an entry for " + config.Name(), "none");
+        });
 }
 
-// What no list names, nobody ever sees. That of a test group may lack it, or be the only one that has it.
-template <class T>
-static void CheckShown(ContentInspection& content, std::string_view list, const std::vector<const T*>& shown)
+static void CheckLists(ContentInspection& content)
 {
-    content.ForEach<T>([&](T& config) {
-        const auto reference = content.Store().ReferenceTo(config);
-        if (!shown.empty() && WithoutFlags(reference) == reference && std::ranges::count(shown, &config) == 0)
-            content.Report(config, "", Format("an entry in {0}", list), "none");
+    CheckListed<HeadItemConfig, ItemsConfig>(content, "_headItems", &ItemsConfig::HeadItems);
+    CheckListed<BodyItemConfig, ItemsConfig>(content, "_bodyItems", &ItemsConfig::BodyItems);
+    CheckListed<LegsItemConfig, ItemsConfig>(content, "_legsItems", &ItemsConfig::LegsItems);
+    CheckListed<WeaponConfig, ItemsConfig>(content, "_weaponsItems", &ItemsConfig::WeaponsItems);
+    CheckListed<RingItemConfig, ItemsConfig>(content, "_ringsItems", &ItemsConfig::RingsItems);
+    CheckListed<WingsItemConfig, ItemsConfig>(content, "_wingsItems", &ItemsConfig::WingsItems);
+    CheckListed<CrateConfig, CratesConfig>(content, "_allCrates", &CratesConfig::AllCrates);
+    CheckListed<StoreProductConfig, StoreConfig>(content, "_products", &StoreConfig::ProductReferences);
+    CheckListed<OfferConfig, OffersConfig>(content, "Offers", [](auto& config) {
+        auto offers = config.Offers;
+        offers.push_back(config.DefaultOffer);
+        return offers;
     });
-}
-
-static void CheckItemLists(ContentInspection& content)
-{
-    content.ForEach<ItemsConfig>([&](ItemsConfig& items) {
-        CheckListed(content, items, "_headItems", items.HeadItems);
-        CheckListed(content, items, "_bodyItems", items.BodyItems);
-        CheckListed(content, items, "_legsItems", items.LegsItems);
-        CheckListed(content, items, "_weaponsItems", items.WeaponsItems);
-        CheckListed(content, items, "_ringsItems", items.RingsItems);
-        CheckListed(content, items, "_wingsItems", items.WingsItems);
+    CheckListed<GameModeConfig, ScenarioCollectionConfig>(content, "_modes", [](auto& config) {
+        auto modes = config.AllMetaGameModes();
+        modes.push_back(config.TutorialMode());
+        return modes;
     });
+    CheckListed<BattlePassSeasonConfig, BattlePassConfig>(content, "_seasons", &BattlePassConfig::Seasons);
+    CheckListed<BattlePassTaskConfig, BattlePassTasksConfig>(content, "_tasks", &BattlePassTasksConfig::Tasks);
 }
 
 static void CheckPositive(ContentInspection& content, const Asset& owner, std::string_view member, std::int32_t value)
@@ -133,7 +149,6 @@ static void CheckPositive(ContentInspection& content, const Asset& owner, std::s
 static void CheckCrates(ContentInspection& content)
 {
     content.ForEach<CratesConfig>([&](CratesConfig& crates) {
-        CheckListed(content, crates, "_allCrates", crates.AllCrates);
         for (auto& listed : crates.AllCrates)
             if (listed)
                 ForEachVariant(content, *listed.DefaultConfig(), [&](CrateConfig& crate) {
@@ -193,14 +208,10 @@ static void CheckStore(ContentInspection& content)
     });
     if (haveIds)
         CheckIds<StoreProductConfig>(content, &StoreProductConfig::MetaUid);
-    std::vector<const StoreProductConfig*> sold;
     content.ForEach<StoreConfig>([&](StoreConfig& store) {
         if (std::ranges::count(store.ProductReferences(), nullptr, &AB<StoreProductConfig>::DefaultConfig) > 0)
             content.Report(store, "_products", "a product in each entry", "an empty one");
-        for (auto& product : store.ProductReferences())
-            sold.push_back(product.DefaultConfig());
     });
-    CheckShown(content, "StoreConfig", sold);
 
     content.ForEach<OfferConfig>([&](OfferConfig& offer) {
         if (offer.Content)
@@ -208,12 +219,6 @@ static void CheckStore(ContentInspection& content)
         if (!offer.PopupBannerView || !offer.StoreView)
             content.Report(offer, offer.StoreView ? "_popupBannerView" : "_offerStoreView", "a template", "none");
     });
-    std::vector<const OfferConfig*> offered;
-    content.ForEach<OffersConfig>([&](OffersConfig& offers) {
-        offered.push_back(offers.DefaultOffer);
-        offered.insert(offered.end(), offers.Offers.begin(), offers.Offers.end());
-    });
-    CheckShown(content, "OffersConfig", offered);
     CheckIds<OfferTemplateContentTypeConfig>(content, &OfferTemplateContentTypeConfig::MetaUid);
 }
 
@@ -263,10 +268,6 @@ static void CheckBattlePass(ContentInspection& content)
         if (!event.EventData)
             content.Report(event, "EventData", "a kind that -choices lists", std::string(event.InfoMessage()));
     });
-    content.ForEach<BattlePassConfig>(
-        [&](BattlePassConfig& pass) { CheckListed(content, pass, "_seasons", pass.Seasons); });
-    content.ForEach<BattlePassTasksConfig>(
-        [&](BattlePassTasksConfig& tasks) { CheckListed(content, tasks, "_tasks", tasks.Tasks); });
     CheckIds<BattlePassTaskConfig>(content, &BattlePassTaskConfig::MetaUid);
 }
 
@@ -309,6 +310,10 @@ static void CheckLocalRules(ContentInspection& content, const LocalMetaRules& ru
         CheckPositive(content, rules, member + ".Days", offer.Days);
         if (!offer.Preset || !offer.Preset->Content)
             content.Report(rules, member + ".Preset", "a preset with content", "none");
+        for (auto& [element, key] : offer.TextKeys)
+            if (offer.Preset && std::ranges::count(offer.Preset->TemplateParams.TextDefs, element,
+                                                   &OfferTemplateParams::TextDef::MetaUid) == 0)
+                content.Report(rules, member + ".TextKeys", "a text of the preset", element);
         if (!offer.Product || offer.Product.DefaultConfig()->ProductType != StoreProductType::None)
             content.Report(rules, member + ".Product", "a product of type None", "none");
     }
@@ -343,7 +348,7 @@ static void CheckGuide(ContentInspection& content, const MetaTutorialConfig& gui
 
 static void CheckMetaConfigs(ContentInspection& content)
 {
-    CheckItemLists(content);
+    CheckLists(content);
     CheckCrates(content);
     CheckStore(content);
     CheckBattlePass(content);

@@ -7,7 +7,6 @@
 #include "config/scenarios/scenario_config.h"
 #include "engine/base/format.h"
 
-#include <algorithm>
 #include <set>
 
 namespace Mechanic
@@ -81,8 +80,16 @@ static void CheckScenarios(ContentInspection& content)
     content.ForEach<DeathZoneConfig>([&](DeathZoneConfig& zone) {
         if (zone.StatesCount() < 2)
             content.Report(zone, "StableStages", "at least 2 stages", Format("{0}", zone.StatesCount()));
-        else if (!std::ranges::all_of(zone.StableStages, [](auto& stage) { return bool(stage._effectConfig); }))
-            content.Report(zone, "StableStages", "an effect for each stage", "none");
+        float radius = zone.MaxRadius;
+        for (std::size_t i = 0; i < zone.StableStages.size(); ++i)
+        {
+            auto& stage = zone.StableStages[i];
+            const auto member = Format("StableStages[{0}]", i);
+            content.CheckRange(zone, member + ".Radius", stage.Radius, 0, radius);
+            if (!stage._effectConfig)
+                content.Report(zone, member + "._effectConfig", "an effect", "none");
+            radius = stage.Radius;
+        }
     });
 }
 
