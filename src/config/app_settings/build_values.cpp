@@ -15,7 +15,7 @@ constinit const char* const BuildValues::AdsKey = ADS_KEY;
 constinit const char* const BuildValues::SignInClientId = SIGN_IN_CLIENT_ID;
 constinit const char* const BuildValues::AttributionKey = ATTRIBUTION_KEY;
 constinit const char* const BuildValues::AttributionAppId = ATTRIBUTION_APP_ID;
-constinit const char* const BuildValues::BuildTag = BUILD_TAG;
+constinit const char* const BuildValues::BuildTag = "v" PROJECT_VERSION;
 constinit const char* const BuildValues::Version = PROJECT_VERSION;
 
 }
