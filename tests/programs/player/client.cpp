@@ -11,6 +11,7 @@
 #include "engine/base/nearest_names.h"
 #include "engine/base/process.h"
 #include "engine/base/random.h"
+#include "engine/describe/type_builder.h"
 #include "engine/device/device.h"
 #include "engine/device/screen.h"
 #include "engine/loop/application.h"
@@ -39,13 +40,14 @@ namespace
 
 constexpr double loadLimit = 60;
 
-const char* LocaleOf(const std::string& language)
+std::string LocaleOf(const std::string& language)
 {
-    static constexpr std::pair<std::string_view, const char*> locales[] = {{"English", "en"}, {"Russian", "ru"}};
-    for (auto& [name, locale] : locales)
-        if (name == language)
-            return locale;
-    throw FormatError("the game speaks no " + language);
+    Types().Add<SystemLanguage>(); // walks are read before the game describes its types
+    for (char first = 'a'; first <= 'z'; ++first)
+        for (char second = 'a'; second <= 'z'; ++second)
+            if (const std::string locale{first, second}; Format("{0}", LanguageOfLocale(locale)) == language)
+                return locale;
+    throw FormatError("no device speaks " + language);
 }
 
 std::vector<std::string> CommandLine(const Player& player, const std::vector<std::string>& switches)
@@ -220,7 +222,7 @@ void Client::FollowScreen()
 void Client::FollowLanguage()
 {
     // it is the device's, until the game has chosen one
-    setenv("LC_ALL", LocaleOf(_player.Setting.Language), true);
+    setenv("LC_ALL", LocaleOf(_player.Setting.Language).c_str(), true);
     if (_isRunning && Lib::Localization::LocalizationManager::Instance().IsReady())
         SpeakLanguage(_player.Setting.Language);
 }
