@@ -57,6 +57,22 @@ float ValueOf(const SceneNode& node)
 
 }
 
+Action TapTwice(Words& words)
+{
+    const auto target = Target::Read(words);
+    return [=, seconds = words.Number("seconds", 0, 1)](Player& player) {
+        const auto place = player.Hand.AwaitReach(target);
+        const double start = player.Time.Now();
+        for (const double time : {0.0, seconds})
+        {
+            player.Wait(start + time - player.Time.Now());
+            const int finger = player.Hand.FreeFinger();
+            player.Hand.Press(finger, place);
+            player.Hand.Release(finger);
+        }
+    };
+}
+
 Action WatchButton(Words& words)
 {
     return [target = Target::Read(words)](Player&) {

@@ -7,6 +7,7 @@
 namespace Walks
 {
 
+Action TapTwice(Words& words);
 Action WatchButton(Words& words);
 Action ExpectClicks(Words& words);
 Action ExpectValue(Words& words);

@@ -5,6 +5,7 @@
 #include "engine/ui/canvas/canvas.h"
 #include "engine/ui/canvas/graphic.h"
 #include "engine/ui/canvas/placed_graphics.h"
+#include "engine/ui/controls/pointers.h"
 #include "engine/ui/controls/selectable.h"
 #include "tests/programs/player/player.h"
 #include "tests/programs/player/target.h"
@@ -80,6 +81,8 @@ Vector2 Hand::Await(const Target& target, bool mustBeInReach)
         }
         if (rested++ < restingFrames)
             return "it is still moving";
+        if (Pointers::IsMeantForAnother(*place))
+            return "it would be a double tap";
         return mustBeInReach && !target.IsPlace() ? ObstacleToReaching(target.Only(sight), *place) : Obstacle();
     });
     return restingPlace;

@@ -22,7 +22,8 @@ class Hand
 public:
     explicit Hand(Player& player) : _player(player) {}
 
-    // Both wait until the target is at rest. The second also until it is interactable, and the topmost hit there.
+    // Both wait until the target is at rest, and until a press there is no double tap. The second also until it is
+    // interactable, and the topmost hit there.
     Vector2 AwaitRest(const Target& target) { return Await(target, false); }
     Vector2 AwaitReach(const Target& target) { return Await(target, true); }
 

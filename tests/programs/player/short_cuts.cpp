@@ -22,6 +22,7 @@ namespace Walks
 {
 
 static constexpr Command shortCuts[] = {
+    {"twice", TapTwice},      // T SECONDS: as who double-clicks, so long from press to press; 0.07 at least
     {"watch", WatchButton},   // T: counts the button's clicks from now on
     {"clicks", ExpectClicks}, // T COUNT
     {"value", ExpectValue},   // T NUMBER: of a slider or scrollbar; 1 or 0 of a toggle

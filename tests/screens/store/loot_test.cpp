@@ -96,7 +96,6 @@ TEST_F(LootTest, EveryOpeningEndsWithAListOfAllThatCameOrAtOnceWithoutLoot)
             _cards.resize(std::min(_cards.size(), shown.size()));
         EXPECT_EQ(shown, _cards);
 
-        RunFor(0.5);
         Tap("Rewards/Continue");
         Tap("Rewards/Continue");
         RunFor(1);

@@ -1,6 +1,7 @@
 #include "engine/ui/controls/pointers.h"
 
 #include "engine/input/input.h"
+#include "engine/loop/clock.h"
 #include "engine/loop/frame_loop.h"
 #include "engine/ui/canvas/canvas.h"
 #include "engine/ui/canvas/graphic.h"
@@ -25,7 +26,19 @@ struct Pointer
     PointerTarget Dragged{};
 };
 
+// from the end of one tap to the beginning of the next, in seconds and units
+constexpr double DoubleTapPause = 0.3;
+constexpr float DoubleTapDistance = 64;
+
+struct Tap
+{
+    PointerTarget Pressed{};
+    Vector2 Place{0, 0};
+    double End = -DoubleTapPause;
+};
+
 std::vector<Pointer> pointers;
+Tap latestTap;
 PointerTarget selected;
 PointerTarget hovered;
 
@@ -107,6 +120,7 @@ void Press(int id, MouseButton button, const Vector2& place)
 
     SetSelected(NearestToSelect(hit));
     pointer.Pressed = IfFree(NearestToPress(hit), pointer);
+    pointer.Event.MayClick = !IsMeantForAnother(place);
     pointer.Pressed.Send(&IPressHandler::OnPointerDown, pointer.Event);
     FindDragged(pointer);
 }
@@ -137,6 +151,8 @@ void End(Pointer& pointer)
     auto& event = pointer.Event;
     event.Hit = NodeAt(event.Position);
     const bool isOverPressed = NearestToPress(event.Hit.Get()) == pointer.Pressed.Node();
+    if (pointer.Pressed.Node() && event.MayClick && isOverPressed)
+        latestTap = {.Pressed = pointer.Pressed, .Place = event.Position, .End = Clock::Now()};
 
     pointer.Pressed.Send(&IPressHandler::OnPointerUp, event);
     if (event.MayClick && isOverPressed)
@@ -254,8 +270,16 @@ void RunStep()
 void Start()
 {
     pointers.clear();
+    latestTap = {};
     selected = hovered = {};
     SetStepWork(StepKind::PointerEvents, &RunStep);
+}
+
+bool IsMeantForAnother(const Vector2& place)
+{
+    return Clock::Now() < latestTap.End + DoubleTapPause &&
+           distance(place, latestTap.Place) < DoubleTapDistance * Canvas::PixelsPerUnit() &&
+           NearestToPress(NodeAt(place)) != latestTap.Pressed.Node();
 }
 
 Ref<SceneNode> Selected() { return selected.Node(); }

@@ -55,7 +55,7 @@ void Selectable::OnPointerDown(PointerEvent& event)
     // what was disabled when the finger came down is not clicked by its release
     if (!TakesInput())
         event.MayClick = false;
-    SetPressed(event.IsMain() && TakesInput());
+    SetPressed(event.IsMain() && event.MayClick);
 }
 
 void Selectable::OnPointerUp(PointerEvent&) { SetPressed(false); }

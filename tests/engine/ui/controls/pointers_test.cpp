@@ -166,7 +166,41 @@ TEST_F(PointerEvents, ComeInTheirOrder)
         c.Input();
         EXPECT_EQ(trace, c.Trace) << c.Name;
         reactions.clear();
+        RunFrames(20);
     }
+}
+
+TEST_F(PointerEvents, ADoubleTapClicksNothingThatItHasUncovered)
+{
+    const struct
+    {
+        const char* Name;
+        const char* Tapped; // goes off with its click, unless it is the lower one
+        int FramesBetween;
+        Vector2 SecondPlace;
+        int ClicksBelow;
+    } cases[] = {
+        {"a double tap", "Window", 10, {20, 20}, 0},
+        {"a tap that was waited with", "Window", 20, {20, 20}, 1},
+        {"a tap beside it", "Window", 0, {90, 0}, 1},
+        {"two quick taps on one thing", "Buy", 0, {20, 20}, 2},
+    };
+    for (auto& c : cases)
+    {
+        Show(R"({ "name": "Buy", "rect": { "w": 400, "h": 400 }, "Image": { "hits": true }, "NotesTaps": {} },
+                { "name": "Window", "rect": { "w": 400, "h": 400 }, "Image": { "hits": true }, "NotesTaps": {} })");
+        NodeOf("Window").SetActive(c.Tapped == std::string("Window"));
+        int clicks = 0;
+        reactions["Window.click"] = [](PointerEvent&) { NodeOf("Window").SetActive(false); };
+        reactions["Buy.click"] = [&](PointerEvent&) { ++clicks; };
+
+        Tap();
+        RunFrames(c.FramesBetween);
+        Tap(c.SecondPlace);
+        EXPECT_EQ(clicks, c.ClicksBelow) << c.Name;
+        RunFrames(20);
+    }
+    reactions.clear();
 }
 
 }
