@@ -61,6 +61,7 @@ void ScreenArrowSystem::OnUpdate()
         Lib::Engine::Guard(this, [&] { UpdateTarget(target, identity.Value); });
     });
     ShowSafeZoneArrow(entities.GetSingleton<DeathZone::DeathZone>());
+    PartTeammateArrows();
 }
 
 void ScreenArrowSystem::UpdateTarget(Entity target, std::uint32_t identity)
@@ -129,6 +130,17 @@ void ScreenArrowSystem::ShowSafeZoneArrow(const DeathZone::DeathZone& zone)
         arrow.UpdateArrow(way, _canvasRect, distance, 1, false);
     else
         arrow.Node().SetActive(false);
+}
+
+// Who needs raising must be found, so no teammate's arrow lies under another one or under that to the safe circle.
+void ScreenArrowSystem::PartTeammateArrows()
+{
+    _places.clear();
+    if (auto& toSafeZone = *_container->IconArrowToSafeZone; toSafeZone.Node().IsActive())
+        _places.emplace_back(toSafeZone.GetTransform().LocalPosition());
+    for (auto& [identity, mate] : _updateTeammateSystem.IdentityToTeammate())
+        if (auto* arrow = IdToArrowMap.Find(identity))
+            arrow->StandBeside(_places);
 }
 
 }

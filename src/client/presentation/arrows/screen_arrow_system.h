@@ -6,6 +6,8 @@
 #include "client/battle/world/client_system_groups.h"
 #include "engine/base/rect.h"
 
+#include <vector>
+
 namespace Mechanic::Battle::Impl::Client::Component
 {
 class ArrowContainerProxy;
@@ -58,6 +60,7 @@ private:
     void UpdateTarget(Entity target, std::uint32_t identity);
     OnScreenArrow& CreateArrow(std::uint32_t identity, bool isCapturedByPlayer);
     void ShowSafeZoneArrow(const Shared::Component::DeathZone::DeathZone& zone);
+    void PartTeammateArrows();
 
     const IdentityMap& _identityMap;
     const Teams::UpdateTeammateSystem& _updateTeammateSystem;
@@ -69,6 +72,7 @@ private:
     Component::ArrowContainerProxy* _container = nullptr;
     Lib::Engine::Rect _canvasRect;
     Vector2 _spectatedPosition{};
+    std::vector<Vector2> _places; // of the arrows that mustn't be covered
 };
 
 }

@@ -181,6 +181,49 @@ TEST_F(Widgets, AnArrowRunsAlongItsBox)
     }
 }
 
+TEST_F(Widgets, ArrowsStandBesideEachOther)
+{
+    // directions to teammates who would cover each other
+    const std::vector<Vector2> cases[] = {
+        {{-1, 1}, {-1, 1}, {-1, 1}},
+        {{0, 1}, {0, 1}},
+        {{-1, 0}, {-1, 0.05f}},
+        {{0.5f, 1}, {1, 1}, {0.47f, 1}},
+    };
+    for (auto& directions : cases)
+    {
+        std::vector<Vector2> places;
+        for (auto& direction : directions)
+        {
+            auto& arrow = Add<OnScreenArrowTeammate>("TeammateArrow");
+            arrow.UpdateArrow(direction, {0, 0, 1000, 500}, 20, 1, false);
+            const Vector2 own = arrow.GetTransform().LocalPosition();
+            arrow.StandBeside(places);
+            EXPECT_EQ(places.back() == own, places.size() == 1) << &directions - cases;
+            for (auto other = places.begin(); other + 1 < places.end(); ++other)
+                EXPECT_GE(glm::distance(places.back(), *other), 80) << &directions - cases;
+        }
+    }
+}
+
+TEST_F(Widgets, AnArrowThatStandsAsideDoesNotFlicker)
+{
+    const struct
+    {
+        float Gap;
+        bool IsAside;
+    } updates[] = {{81, false}, {79, true}, {81, true}, {101, false}, {81, false}};
+
+    auto& arrow = Add<OnScreenArrowTeammate>("TeammateArrow");
+    for (auto& update : updates)
+    {
+        arrow.UpdateArrow({1, 0}, {0, 0, 1000, 500}, 20, 1, false);
+        std::vector<Vector2> places{{500, update.Gap}};
+        arrow.StandBeside(places);
+        EXPECT_EQ(places.back().y < 0, update.IsAside) << &update - updates;
+    }
+}
+
 TEST_F(Widgets, ATeammatesIconTellsHisGreatestNeed)
 {
     using enum TeammateStatus;

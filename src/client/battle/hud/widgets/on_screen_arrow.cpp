@@ -12,8 +12,10 @@
 #include "engine/ui/text_label.h"
 
 #include <glm/common.hpp>
+#include <glm/geometric.hpp>
 #include <glm/trigonometric.hpp>
 
+#include <algorithm>
 #include <numbers>
 
 namespace App::Client::Battle::Views
@@ -34,9 +36,9 @@ void OnScreenArrow::UpdateArrow(Vector2 direction, const Rect& canvasRect, float
     const auto unit = Mathematics::VectorExtension::NormalizeSafely(direction, {0, 1});
     ArrowRectTransform->SetLocalEuler({0, 0, -glm::degrees(std::atan2(unit.x, unit.y))});
 
-    const auto box = Vector2(canvasRect.Width, canvasRect.Height) *
-                     (Vector2(0.5f) - Vector2(HorizontalOffsetPercent, VerticalOffsetPercent));
-    GetTransform().SetLocalPosition(Vector3(glm::clamp(unit * Reach, -box, box), 0));
+    _box = Vector2(canvasRect.Width, canvasRect.Height) *
+           (Vector2(0.5f) - Vector2(HorizontalOffsetPercent, VerticalOffsetPercent));
+    GetTransform().SetLocalPosition(Vector3(glm::clamp(unit * Reach, -_box, _box), 0));
 
     if (Text)
     {
@@ -49,6 +51,37 @@ void OnScreenArrow::UpdateArrow(Vector2 direction, const Rect& canvasRect, float
     }
     CanvasGroup->SetAlpha(blink ? std::clamp(alpha, 0.0f, 1.0f) * Blinking(BlinkInterval) : alpha);
     Node().SetActive(true);
+}
+
+// a step further along the box, clockwise
+static Vector2 NextPlace(Vector2 place, Vector2 box)
+{
+    constexpr float step = 4;
+    if (place.y >= box.y && place.x < box.x)
+        return {std::min(place.x + step, box.x), place.y};
+    if (place.x >= box.x && place.y > -box.y)
+        return {place.x, std::max(place.y - step, -box.y)};
+    if (place.y <= -box.y && place.x > -box.x)
+        return {std::max(place.x - step, -box.x), place.y};
+    return {place.x, std::min(place.y + step, box.y)};
+}
+
+void OnScreenArrow::StandBeside(std::vector<Vector2>& others)
+{
+    // In units between two centres. One that stands aside returns only when its own place is well clear: no flicker.
+    constexpr float closest = 80, roomy = 100;
+    constexpr int mostSteps = 1000;
+
+    Vector2 place = GetTransform().LocalPosition();
+    auto isCloserThan = [&](float way) {
+        return std::ranges::any_of(others, [&](Vector2 other) { return glm::distance(place, other) < way; });
+    };
+    _standsAside = isCloserThan(_standsAside ? roomy : closest);
+    for (int i = 0; _standsAside && isCloserThan(roomy) && i < mostSteps; ++i)
+        place = NextPlace(place, _box);
+
+    GetTransform().SetLocalPosition(Vector3(place, 0));
+    others.push_back(place);
 }
 
 void OnScreenArrow::Describe(TypeBuilder<OnScreenArrow>& type)

@@ -3,6 +3,8 @@
 #include "client/battle/hud/hud_names.h"
 #include "engine/base/rect.h"
 
+#include <vector>
+
 namespace App::Client::Battle::Views
 {
 
@@ -25,7 +27,14 @@ public:
     // Also shows it.
     void UpdateArrow(Vector2 direction, const Lib::Engine::Rect& canvasRect, float distance, float alpha, bool blink);
 
+    // After each update: moves it along the box while it would cover one of these, and adds its own place to them.
+    void StandBeside(std::vector<Vector2>& others);
+
     static void Describe(TypeBuilder<OnScreenArrow>& type);
+
+private:
+    Vector2 _box{0, 0}; // from its middle to a corner
+    bool _standsAside = false;
 };
 
 class OnScreenArrowTeammate final : public OnScreenArrow
