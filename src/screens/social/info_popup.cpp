@@ -13,6 +13,9 @@ void ShowInfoPopup(std::string title, std::string text, const Ref<Lib::Engine::S
     popup->Title = std::move(title);
     popup->Message = std::move(text);
     popup->Icon = icon;
+
+    // what he has just done is not told only after he has read of something else
+    UI::ModalWindows::ModalManager::Instance().HideWithoutDelay(typeid(AutoHideInfoPopupView::Settings));
     popup->Show();
 }
 

@@ -12,7 +12,7 @@ class Sprite;
 namespace App::Client::Meta::Views
 {
 
-// A short text that goes by itself. It doesn't appear while another one stands.
+// A short text that goes by itself. It takes the place of another one.
 void ShowInfoPopup(std::string title, std::string text, const Ref<Lib::Engine::Sprite>& icon);
 
 bool IsInfoPopupUp();

@@ -142,4 +142,14 @@ TEST_F(SquadNewsTest, ErrorsAreShownOneByOne)
                                         "Something went wrong. Please try again later.", "Bob has left the squad."}));
 }
 
+TEST_F(SquadNewsTest, ANoticeTakesThePlaceOfAnother)
+{
+    for (auto* text : {"Copied.", "Sent."})
+    {
+        ShowInfoPopup("", text, nullptr);
+        RunFor(1);
+        EXPECT_EQ(TextIn<AutoHideInfoPopupView>("Message"), text);
+    }
+}
+
 }
