@@ -46,13 +46,17 @@ void Device::WriteClipboard(const std::string& text)
         ownClipboard = text;
 }
 
-char Device::LetterOn(Key key)
+char Device::PrintOn(Key key)
 {
-    if (key < Key::A || key > Key::Z)
+    const bool isPeriod = key == Key::Period;
+    if (!isPeriod && (key < Key::A || key > Key::Z))
         return 0;
     const int index = std::to_underlying(key) - std::to_underlying(Key::A);
-    const auto print = HasWindow() ? Sdl().GetKeyFromScancode(SDL_Scancode(SDL_SCANCODE_A + index)) : 0;
-    return char(print > ' ' && print <= '~' ? ToUpper(char32_t(print)) : 'A' + index);
+    const auto place = isPeriod ? SDL_SCANCODE_PERIOD : SDL_Scancode(SDL_SCANCODE_A + index);
+    const auto print = HasWindow() ? Sdl().GetKeyFromScancode(place) : 0;
+    if (print > ' ' && print <= '~')
+        return char(ToUpper(char32_t(print)));
+    return char(isPeriod ? '.' : 'A' + index);
 }
 
 void Device::KeepScreenAwake(bool isKeptAwake)

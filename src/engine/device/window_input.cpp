@@ -30,6 +30,7 @@ Key KeyAt(SDL_Scancode place)
         {SDL_SCANCODE_DELETE, Key::Delete},
         {SDL_SCANCODE_TAB, Key::Tab},
         {SDL_SCANCODE_GRAVE, Key::BackQuote},
+        {SDL_SCANCODE_PERIOD, Key::Period},
         {SDL_SCANCODE_ESCAPE, Key::Escape},
         {SDL_SCANCODE_AC_BACK, Key::Escape},
         {SDL_SCANCODE_LEFT, Key::Left},

@@ -38,7 +38,7 @@ void LineEditor::Take(const InputEvent& event)
     if (event.Kind == InputKind::Character)
         Type(event.Character);
     else if (event.Kind == InputKind::KeyDown && event.IsControlHeld)
-        TakeCommand(Device::LetterOn(event.Key));
+        TakeCommand(Device::PrintOn(event.Key));
     else if (event.Kind == InputKind::KeyDown)
         TakeKey(event.Key, event.IsShiftHeld);
 }

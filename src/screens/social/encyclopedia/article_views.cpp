@@ -1,5 +1,6 @@
 #include "screens/social/encyclopedia/article_views.h"
 
+#include "client/battle/hud/controls/key_tag.h"
 #include "config/abilities/consumable_config.h"
 #include "config/game_config/game_config.h"
 #include "config/items/item_configs.h"
@@ -31,7 +32,7 @@ using Pooling::ObjectPool;
 void BasicsArticleView::SetupArticle(const Configs::BasicsArticleConfig& config)
 {
     WriteKey(_title, config.TitleKey);
-    WriteKey(_text, config.TextKey);
+    WriteText(_text, Wrapped(config.TextKey), Client::Battle::Views::KeyNames());
 
     auto& picture = _image->Node();
     picture.SetActive(static_cast<bool>(config.Picture()));
