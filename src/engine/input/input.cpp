@@ -129,7 +129,8 @@ void LetGo(const InputEvent& event)
 void Read(InputEvent event)
 {
     event.IsShiftHeld = IsEitherHeld(Key::LeftShift, Key::RightShift);
-    event.IsControlHeld = IsEitherHeld(Key::LeftControl, Key::RightControl);
+    event.IsControlHeld =
+        IsEitherHeld(Key::LeftControl, Key::RightControl) && !IsEitherHeld(Key::LeftAlt, Key::RightAlt);
 
     using enum InputKind;
     switch (event.Kind)

@@ -41,7 +41,7 @@ struct InputEvent
 
     // Filled in when the queue is read, like the position of the wheel and of a cancelled touch.
     bool IsShiftHeld = false;
-    bool IsControlHeld = false;
+    bool IsControlHeld = false; // without Alt: both are AltGr, which types
 };
 
 }

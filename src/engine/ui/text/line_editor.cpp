@@ -35,9 +35,11 @@ void LineEditor::MoveCaret(std::size_t position, bool selects)
 
 void LineEditor::Take(const InputEvent& event)
 {
-    if (event.Kind == InputKind::Character)
+    // a Cyrillic keyboard sends the letter of a command, too
+    const bool isCommand = event.IsControlHeld;
+    if (event.Kind == InputKind::Character && !isCommand)
         Type(event.Character);
-    else if (event.Kind == InputKind::KeyDown && event.IsControlHeld)
+    else if (event.Kind == InputKind::KeyDown && isCommand)
         TakeCommand(Device::PrintOn(event.Key));
     else if (event.Kind == InputKind::KeyDown)
         TakeKey(event.Key, event.IsShiftHeld);

@@ -149,6 +149,29 @@ struct PlainField
 
 }
 
+TEST_F(TextField, TheLetterOfACommandIsNotTyped)
+{
+    const struct
+    {
+        std::vector<Key> Held;
+        char32_t Character;
+        const char* Text;
+    } cases[] = {{{Key::LeftControl}, U'ф', "ab"}, {{Key::LeftControl, Key::RightAlt}, U'@', "ab@"}};
+
+    Tap();
+    Type("ab");
+    for (auto& c : cases)
+    {
+        for (auto key : c.Held)
+            Input::Queue({.Kind = InputKind::KeyDown, .Key = key});
+        Input::Queue({.Kind = InputKind::Character, .Character = c.Character});
+        for (auto key : c.Held)
+            Input::Queue({.Kind = InputKind::KeyUp, .Key = key});
+        RunFrame(0);
+        EXPECT_EQ(Entry->Content(), c.Text);
+    }
+}
+
 TEST_F(TextField, EditsAsAPlainModelDoes)
 {
     Entry->SetCharacterLimit(PlainField::Limit);
