@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <arpa/inet.h>
 #include <cerrno>
-#include <cmath>
 #include <csignal>
 #include <cstdlib>
 #include <cstring>
@@ -43,11 +42,16 @@ public:
             GiveUp("it is no IP address");
         else if (isV4 ? ntohl(v4.sin_addr.s_addr) >> 24 == IN_LOOPBACKNET : IN6_IS_ADDR_LOOPBACK(&v6.sin6_addr))
             _state = State::Answered;
-        else if (!(isV4 ? Send(reinterpret_cast<sockaddr&>(v4), sizeof v4, IPPROTO_ICMP, ICMP_ECHO)
-                        : Send(reinterpret_cast<sockaddr&>(v6), sizeof v6, IPPROTO_ICMPV6, ICMP6_ECHO_REQUEST)))
-            errno == EACCES ? void(_isForbidden = true) : GiveUp(std::strerror(errno));
+        else if (isV4 ? Send(reinterpret_cast<sockaddr&>(v4), sizeof v4, IPPROTO_ICMP, ICMP_ECHO)
+                      : Send(reinterpret_cast<sockaddr&>(v6), sizeof v6, IPPROTO_ICMPV6, ICMP6_ECHO_REQUEST))
+            _state = State::Waiting;
+        else if (errno == EACCES)
+            _isForbidden = true;
+        else
+            GiveUp(std::strerror(errno));
     }
 
+    // as by Debian 12, which lets only its own program ping
     bool IsForbidden() const { return _isForbidden; }
 
     ~EchoPing() override
@@ -110,20 +114,32 @@ private:
     bool _isForbidden = false;
 };
 
-// Debian 12 refuses such sockets to everybody, but its own program may ping.
+// A run of the system's program. This object's end kills it; if the game is killed first, it ends after ten seconds.
 class ProgramPing final : public Ping
 {
 public:
+    // Only for an IP address: of other texts the program might take one for an option.
     explicit ProgramPing(std::string address)
     {
-        if (int ends[2]; pipe2(ends, O_CLOEXEC | O_NONBLOCK) == 0)
+        int ends[2];
+        if (pipe2(ends, O_CLOEXEC | O_NONBLOCK) != 0)
+            return;
+        _output = ends[0];
+
+        posix_spawn_file_actions_t files;
+        posix_spawn_file_actions_init(&files);
+        posix_spawn_file_actions_adddup2(&files, ends[1], STDOUT_FILENO);
+        posix_spawn_file_actions_addclosefrom_np(&files, STDERR_FILENO + 1);
+        char name[] = "ping", once[] = "-c1", language[] = "LC_ALL=C";
+        char* const arguments[] = {name, once, address.data(), nullptr};
+        char* const environment[] = {language, nullptr};
+        if (const int error = posix_spawnp(&_program, name, &files, nullptr, arguments, environment))
         {
-            _output = ends[0];
-            Run(address, ends[1]);
-            close(ends[1]);
+            _program = 0;
+            EngineLog::Warning("{0} cannot be pinged: {1}: {2}", address, name, std::strerror(error));
         }
-        if (_program == 0)
-            EngineLog::Warning("{0} cannot be pinged: {1}", address, std::string("the program \"ping\" is missing"));
+        posix_spawn_file_actions_destroy(&files);
+        close(ends[1]);
     }
 
     ~ProgramPing() override
@@ -139,34 +155,17 @@ public:
     {
         char part[512];
         const auto size = read(_output, part, sizeof part);
-        if (size < 0 && errno == EAGAIN)
-            return State::Waiting;
-        _told.append(part, static_cast<std::size_t>(std::max<ssize_t>(size, 0)));
+        if (size > 0)
+            _told.append(part, static_cast<std::size_t>(size));
         if (_told.contains(Answer))
             return State::Answered;
-        return size > 0 ? State::Waiting : State::Unreachable;
+        return size > 0 || (size < 0 && errno == EAGAIN) ? State::Waiting : State::Unreachable;
     }
 
-    std::int32_t Milliseconds() const override
-    {
-        return static_cast<std::int32_t>(std::lround(std::atof(&_told[_told.find(Answer) + Answer.size()])));
-    }
+    std::int32_t Milliseconds() const override { return std::atoi(&_told[_told.find(Answer) + Answer.size()]); }
 
 private:
     static constexpr std::string_view Answer = " time=";
-
-    void Run(std::string& address, int output)
-    {
-        posix_spawn_file_actions_t files;
-        posix_spawn_file_actions_init(&files);
-        posix_spawn_file_actions_adddup2(&files, output, STDOUT_FILENO);
-        char name[] = "ping", once[] = "-c1", language[] = "LC_ALL=C";
-        char* const arguments[] = {name, once, address.data(), nullptr};
-        char* const environment[] = {language, nullptr};
-        if (posix_spawnp(&_program, name, &files, nullptr, arguments, environment) != 0)
-            _program = 0;
-        posix_spawn_file_actions_destroy(&files);
-    }
 
     int _output = -1;
     pid_t _program = 0;
@@ -179,9 +178,10 @@ std::unique_ptr<Ping> Ping::Start(const std::string& address)
 {
     if (StandIn)
         return StandIn(address);
-    if (auto echo = std::make_unique<EchoPing>(address); !echo->IsForbidden())
-        return echo;
-    return std::make_unique<ProgramPing>(address);
+    auto echo = std::make_unique<EchoPing>(address);
+    if (echo->IsForbidden())
+        return std::make_unique<ProgramPing>(address);
+    return echo;
 }
 
 }

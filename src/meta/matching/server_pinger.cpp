@@ -22,10 +22,10 @@ struct Measurement
 {
     std::string Region;
     std::string Address;
-    std::vector<float> Samples;
-    std::unique_ptr<Ping> Running;
+    std::vector<float> Samples{};
+    std::unique_ptr<Ping> Running{};
     double Sent = 0;
-    std::optional<float> Result;
+    std::optional<float> Result{};
 
     // as far as it gets without waiting
     void Advance(bool isTimeUp)
@@ -65,7 +65,7 @@ Fiber ServerPinger::Measure(Map<std::string, std::string> addresses)
 {
     std::vector<Measurement> measurements;
     for (auto& [region, address] : addresses)
-        measurements.push_back({region, address, {}, {}, 0, {}});
+        measurements.push_back({region, address});
 
     const double start = Clock::UnscaledNow();
     co_await Until([&] {
