@@ -27,8 +27,9 @@ ServerWrapper::ServerWrapper(Server::ServerApp& app, NetworkHolder& network,
 {
     // as when a line is missing in the fleet's settings, and clients take no name
     const auto address = AppSettings::GetServerIp();
-    if (in_addr parsed; inet_pton(AF_INET, address.c_str(), &parsed) != 1)
-        throw ArgumentError(Format("--serverIp is \"{0}\", no IPv4 address: no player would get here.", address));
+    if (in_addr parsed; inet_pton(AF_INET, address.c_str(), &parsed) != 1 || parsed.s_addr == INADDR_ANY)
+        throw ArgumentError(
+            Format("--serverIp is \"{0}\", no machine's IPv4 address: nobody would get here.", address));
     if (AppSettings::GetMetaServerCredentials().Address.empty())
         throw ArgumentError("--metaIp is empty: no match would come.");
 

@@ -1,5 +1,6 @@
 #include "engine/net/udp_host.h"
 
+#include "engine/base/engine_log.h"
 #include "engine/base/error.h"
 #include "engine/net/datagram_filter.h"
 #include "engine/net/udp_exchange.h"
@@ -712,11 +713,12 @@ std::unique_ptr<UdpHost> UdpHost::Listen(const UdpSettings& settings, std::share
                                          const std::string& address)
 {
     ENetAddress local{.host = INADDR_ANY, .port = static_cast<enet_uint16>(port)};
-    if (!address.empty() && enet_address_set_host_ip(&local, address.c_str()) != 0)
+    if (enet_address_set_host_ip(&local, address.c_str()) != 0)
         throw ArgumentError(fmt::format("\"{}\" is no IPv4 address.", address), "address");
     HostPointer enet = OpenHost(&local, MostPlayers);
     if (!enet && errno == EADDRNOTAVAIL)
     {
+        EngineLog::Info("This machine has no address {0}: the server listens on all that it has.", address);
         local.host = INADDR_ANY;
         enet = OpenHost(&local, MostPlayers);
     }

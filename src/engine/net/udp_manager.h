@@ -56,9 +56,9 @@ public:
 
     // Accepts players, and answers the port: for 0 it takes a free one. Throws IoError when the port is taken.
     //
-    // Players are sent to the address. On a machine that has several the answers would else leave from another one, and
-    // nobody would take them. It listens on all when it has no such address, as behind a router, or none is given.
-    int Listen(int port, const std::string& address = {});
+    // The address is the one that players know. A machine with several might else answer from another one, which nobody
+    // heeds. If it isn't the machine's own, as behind a router, the server listens on all.
+    int Listen(int port, const std::string& address = "0.0.0.0");
 
     // The connection is made from any free port while the caller goes on.
     std::shared_ptr<Peer> Connect(const std::string& address, int port, const UdpPass& pass = {});

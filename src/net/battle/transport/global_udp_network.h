@@ -32,9 +32,8 @@ public:
     std::shared_ptr<IClientResource> CreateClientResource(std::string address, std::uint32_t port,
                                                           std::string battleId = {});
 
-    // It listens already. Port 0 is any free one. Throws an IoError when the port is taken. UdpManager::Listen tells
-    // what the address is for.
-    std::shared_ptr<IServerResource> CreateServerResource(std::uint32_t port, const std::string& address = {});
+    // It listens already, as UdpManager::Listen does. Port 0 is any free one. Throws an IoError when the port is taken.
+    std::shared_ptr<IServerResource> CreateServerResource(std::uint32_t port, const std::string& address);
 
 private:
     const std::shared_ptr<GlobalUdp::EventPoller> _poller;

@@ -72,7 +72,7 @@ struct BattleNetworkTest : testing::Test
     {
         AddBattleMessageTypes();
         const RecordedLog quiet;
-        Resource = Network.CreateServerResource(static_cast<std::uint32_t>(Port));
+        Resource = Network.CreateServerResource(static_cast<std::uint32_t>(Port), "127.0.0.1");
         Unbind = Server(Resource).BindRouter(Routes);
     }
     ~BattleNetworkTest() override
@@ -415,7 +415,7 @@ TEST_F(BattleNetworkTest, APlayerWithoutARouteIsTriedAgain)
 TEST_F(BattleNetworkTest, ATakenPortIsTheCallersError)
 {
     const RecordedLog log;
-    EXPECT_THROW(Network.CreateServerResource(static_cast<std::uint32_t>(Port)), Lib::Engine::IoError);
+    EXPECT_THROW(Network.CreateServerResource(static_cast<std::uint32_t>(Port), "127.0.0.1"), Lib::Engine::IoError);
     EXPECT_EQ(log.Lines(), Notes{});
 }
 
