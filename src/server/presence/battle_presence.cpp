@@ -67,6 +67,7 @@ void BattlePresence::Dispose()
     _nextAnnouncement.Cancel();
     _nextCheck.Cancel();
     _nextPing.Cancel();
+    _nextStart.Cancel();
     _shutdown.Cancel();
     _repeats.StopFibers();
 }
@@ -92,7 +93,7 @@ void BattlePresence::HandleServerEvent(const std::shared_ptr<const Response>& ev
     else if (auto* playerFinish = As<PlayerFinishRequest>(request))
         HandlePlayerFinishAnswer(*playerFinish, *event);
     else if (As<BattleStartFailedResponse>(*event) && event->Request == _battleStart)
-        StartFiber(_repeats, RepeatLater(_battleStart));
+        _nextStart.After(PLAYER_FINISH_REPEAT, {this, &BattlePresence::SendStart});
     else if (As<ServerShutDownResponse>(*event))
         Lib::Engine::RequestQuit();
 }
@@ -204,7 +205,7 @@ void BattlePresence::BattleStart(std::int32_t initialBotsAmount)
     if (!_battleUuid)
         return QuitWith("FATAL ERROR! Starting battle with null uuid. Restarting immediately");
     _battleStart = std::make_shared<BattleStartRequest>(*_battleUuid, initialBotsAmount);
-    _metaClient->Call(_battleStart);
+    SendStart();
 }
 
 void BattlePresence::BattleFinish(bool startNew)
@@ -212,6 +213,7 @@ void BattlePresence::BattleFinish(bool startNew)
     using Reason = RequestBody::BattleFinishReason;
 
     _battleStart.reset();
+    _nextStart.Cancel();
     if (auto battle = std::exchange(_battleUuid, std::nullopt))
     {
         const auto reason = startNew ? Reason::Normal : Reason::Shutdown;
@@ -269,9 +271,7 @@ void BattlePresence::HandlePlayerFinishAnswer(const PlayerFinishRequest& request
 Lib::Engine::Fiber BattlePresence::RepeatLater(Request report)
 {
     co_await Lib::Engine::Seconds(PLAYER_FINISH_REPEAT);
-    // the start of a battle that has ended meanwhile is no news
-    if (!As<BattleStartRequest>(*report) || report == _battleStart)
-        _metaClient->Call(std::move(report));
+    _metaClient->Call(std::move(report));
 }
 
 void BattlePresence::ExpirePlayerFinishes()

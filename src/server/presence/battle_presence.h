@@ -85,6 +85,7 @@ private:
     void HandlePingAnswer(const Response& answer);
     void CheckServerStatus(const std::optional<ServerData>& server);
 
+    void SendStart() { _metaClient->Call(_battleStart); }
     void Report(Request report);
     void HandlePlayerFinishAnswer(const PlayerFinishRequest& request, const Response& answer);
     Lib::Engine::Fiber RepeatLater(Request report);
@@ -114,6 +115,7 @@ private:
     Lib::Engine::DelayedCall _nextAnnouncement;
     Lib::Engine::DelayedCall _nextCheck;
     Lib::Engine::DelayedCall _nextPing;
+    Lib::Engine::DelayedCall _nextStart;
     Lib::Engine::DelayedCall _shutdown;
     Lib::Engine::OwnFibers _repeats;
 };
