@@ -149,14 +149,12 @@ private:
     // An address that swallows everything, as behind a broken IPv6 line, must not take the time of the next one.
     void LimitAttempt()
     {
-        _patience.cancel();
-        if (--_placesLeft == 0)
-            return;
+        --_placesLeft;
         _patience.expires_after(AddressPatience);
         _patience.async_wait([self = shared_from_this(), left = _placesLeft](error_code cancelled) {
             // the attempt may have ended in the same moment, as when the device wakes up
             error_code ignored;
-            if (!cancelled && left == self->_placesLeft)
+            if (!cancelled && left > 0 && left == self->_placesLeft)
                 self->Socket().cancel(ignored);
         });
     }
