@@ -2,6 +2,9 @@
 # A meta server, two battle servers and two clients, each on a machine of its own: a network namespace with an address
 # in 10.77.0.0/24 that loses five of a hundred packets. Both clients play a match, the second on the other server.
 #
+# Anna's system lets only its own program ping, as Debian 12. Boris sits behind a router. The server "west" has a
+# second address, from which the system would answer.
+#
 #   sudo tests/walks/long/namespaces.sh
 #
 # Needs build/game, build/meta_server, build/tests/player and the built content. Logs and pictures stay in
@@ -36,6 +39,23 @@ for i in "${!machines[@]}"; do
     ip netns exec "game_$name" nft "add table inet line; add chain inet line in { type filter hook input priority 0; };
         add rule inet line in iifname cable numgen random mod 100 < 5 drop"
 done
+
+ip -n game_west address add 10.77.0.12/24 dev cable
+ip -n game_west route replace 10.77.0.0/24 dev cable src 10.77.0.12
+
+# the hub is the router
+ip -n game_hub address add 10.77.0.254/24 dev switch
+ip -n game_hub link set boris nomaster
+ip -n game_hub address add 10.78.0.254/24 dev boris
+ip -n game_boris address flush dev cable
+ip -n game_boris address add 10.78.0.1/24 dev cable
+ip -n game_boris route add default via 10.78.0.254
+ip netns exec game_hub sysctl -qw net.ipv4.ip_forward=1
+ip netns exec game_hub nft "add table ip line; add chain ip line out { type nat hook postrouting priority 100; };
+    add rule ip line out oifname switch masquerade"
+
+ip netns exec game_anna sysctl -qw net.ipv4.ping_group_range="1 0"
+ip netns exec game_boris sysctl -qw net.ipv4.ping_group_range="0 2147483647"
 
 on() { # MACHINE COMMAND...
     ip netns exec "game_$1" env XDG_DATA_HOME="$out/$1" XDG_CACHE_HOME="$out/$1" "${@:2}" &>"$out/$1.log" &
@@ -81,5 +101,6 @@ for player in "${running[@]: -2}"; do wait "$player" || code=1; done
 for log in west east; do
     grep -q "request accepted" "$out/$log.log" || { echo "the server $log had no match"; code=1; }
 done
+! grep -h "cannot be pinged" "$out/anna.log" "$out/boris.log" || code=1
 grep -hE 'has passed|txt:[0-9]+: ' "$out/anna.log" "$out/boris.log"
 exit $code
