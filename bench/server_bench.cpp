@@ -262,7 +262,7 @@ public:
     {
         _fleet.PrintsReports = false;
         _fleet.SetOpen(true);
-        auto probe = network.CreateServerResource(0);
+        auto probe = network.CreateServerResource(0, "127.0.0.1");
         _port = probe->Port();
         probe->Dispose();
 

@@ -58,7 +58,7 @@ struct Domain final : IRoutingDomain
 // Server and players have a network each, so that the server's can be measured alone.
 struct Battle
 {
-    Battle() : Resource(Network.CreateServerResource(static_cast<std::uint32_t>(Port)))
+    Battle() : Resource(Network.CreateServerResource(static_cast<std::uint32_t>(Port), "127.0.0.1"))
     {
         Resource->OnConnect.Add([this](auto&, auto&) { ++Registered; });
         Unbind = Server(Resource).BindRouter(std::make_shared<Router>(Router::DomainList{[this](auto&, auto& writer) {
