@@ -8,7 +8,6 @@
 #include "app/scenes/scene_resolver.h"
 #include "client/battle/facade/battle_facade.h"
 #include "config/app_settings/app_settings.h"
-#include "config/app_settings/player_settings.h"
 #include "core/bus/app_messages.h"
 #include "core/bus/message_pub_sub.h"
 #include "engine/base/checked.h"
@@ -25,7 +24,6 @@ namespace App::Client
 
 using namespace Lib::Engine;
 using App::Settings::AppSettings;
-using App::Settings::PlayerSettings;
 using Lib::Basis::MessagePubSub;
 using Lib::Scene::FacadePtr;
 using Mechanic::Battle::Tutorial::BattleTutorialManager;
@@ -92,8 +90,6 @@ void ClientApp::ReplaceScene(const FacadePtr& facade)
         _comesFromFinishedBattle = battle && battle->HasResult();
         if (_comesFromFinishedBattle && !battle->IsTutorial())
             ++_countOfBattlesInSession;
-        if (battle)
-            PlayerSettings::PUPIL.SetValue("");
         Guard(this, [&] { previous->Dispose(); });
     }
     ReleaseLater(std::exchange(_facade, facade));

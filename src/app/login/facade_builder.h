@@ -59,7 +59,6 @@ private:
     void OnRegistrationContinue(const Account& account);
     void FinishRegistration(const Settings::RegisterPlayerData& player);
     void OnRegistrationCompleted(const Account& account, bool isNew);
-    bool TakesUpLesson() const;
     void SetAccountContext(const Account& account);
     void EnableFlags(const std::vector<std::string>& flags);
     void BePatient();

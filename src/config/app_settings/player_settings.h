@@ -2,7 +2,6 @@
 
 #include "battle/foundation/model/battle_view_type.h"
 #include "engine/describe/forward.h"
-#include "engine_support/prefs/player_preference.h"
 
 #include <optional>
 #include <string>
@@ -28,9 +27,6 @@ struct PlayerSettings
 
     // none when nothing is stored, or nothing whole, which is logged
     static std::optional<RegisterPlayerData> GetPlayerStartClass();
-
-    // The account that has been registered here and hasn't come out of its lesson yet, nor of any battle.
-    static inline const Lib::Engine::Prefs::PlayerPreference<std::string> PUPIL{"player_in_lesson", ""};
 };
 
 }
