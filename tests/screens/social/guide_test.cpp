@@ -12,6 +12,7 @@
 #include "meta/states/league_state.h"
 #include "meta/states/matching_info_state.h"
 #include "meta/states/player_profile_state.h"
+#include "screens/inventory/list/item_cards.h"
 #include "screens/meta_access.h"
 #include "screens/social/guide/meta_tutorial.h"
 #include "screens/social/guide/tutorial_view.h"
@@ -153,6 +154,18 @@ TEST_F(GuideTest, TheFingerPointsAtNoDeadButton)
         RunFor(0.1);
         EXPECT_EQ(static_cast<bool>(FindFirst<TutorialPointer>()), isAlive);
     }
+}
+
+TEST_F(GuideTest, AnArmorRowIsPointedAtAndTakesTheTap)
+{
+    GoTo<Routes::MetaInventoryRoute>();
+    RunFor(1);
+    auto& row = FindFirst<ItemInfoBlockView>()->Node();
+    FindFirst<TutorialFocus>()->SetTarget(row.FindComponent<TutorialUITarget>()->TutorialName());
+    RunFor(0.1);
+    EXPECT_TRUE(FindFirst<TutorialPointer>());
+    EXPECT_TRUE(row.FindComponent<Button>()->TakesInput());
+    FindFirst<TutorialFocus>()->SetTarget(std::nullopt);
 }
 
 TEST_F(GuideTest, TheFocusFollowsWhoeverHasTheName)

@@ -83,7 +83,7 @@ void TutorialFocus::ClearTarget()
 
 bool TutorialFocus::HoldsDeadButton() const
 {
-    const auto button = _targetObject ? _targetObject->Node().FindComponentBelow<Button>() : nullptr;
+    const auto button = _targetObject ? _targetObject->OwnButton() : nullptr;
     return button && !button->TakesInput();
 }
 

@@ -43,6 +43,7 @@ public:
     {
         std::vector<Button*> buttons;
         target.Node().FindComponentsBelow(buttons);
+        std::erase(buttons, target.OwnButton().Get());
         for (auto* button : buttons)
         {
             const auto graphic = button->Node().FindComponent<Graphic>();
@@ -94,6 +95,8 @@ Lib::Engine::Vector2 TutorialUITarget::TargetPoint() const
     return customPointerPosition ? targetPoint : Lib::Engine::Vector2(5.0f / 6, 1.0f / 6);
 }
 
+Ref<Button> TutorialUITarget::OwnButton() const { return Node().FindComponentBelow<Button>(); }
+
 void TutorialUITarget::OnTargetReady() { TutorialEventSystem::Instance().SignalObjectReady(*this); }
 
 template <class T>
@@ -129,7 +132,7 @@ void TutorialUITarget::OnCreated()
         AddScrollDisabler();
     if (_disableSubButtons)
         AddSubButtonDisabler();
-    if (const auto button = Node().FindComponentBelow<Button>())
+    if (const auto button = OwnButton())
         button->OnClick().Add({this, &TutorialUITarget::OnClick});
 }
 

@@ -34,10 +34,13 @@ public:
     float TargetPointerRotation() const { return customPointerPosition ? _pointerRotation : 0; }
     bool IsIgnoreOverrideSorting() const { return _ignoreOverrideSorting; }
 
+    // the first one, which it tells the clicks of, or none
+    Ref<Button> OwnButton() const;
+
     // it can be used now
     void OnTargetReady();
 
-    // While it is in focus its list stands still; its buttons take no taps.
+    // While it is in focus its list stands still; its other buttons take no taps.
     void AddScrollDisabler();
     void AddSubButtonDisabler();
 
