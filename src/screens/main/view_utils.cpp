@@ -1,5 +1,6 @@
 #include "screens/main/view_utils.h"
 
+#include "app/client/client_app.h"
 #include "app/meta/meta_facade.h"
 #include "app/meta/meta_routes.h"
 #include "core/bus/reactive_bridge_extensions.h"
@@ -23,6 +24,11 @@ Task<> ViewUtils::ReturnToMetaMainTask() { co_await FirstValue(ReturnToMetaMainO
 Fiber ViewUtils::ReturnToMetaMainEnumerator()
 {
     co_await Until([] { return IsCurrentRoute<Routes::MetaMainRoute>(); });
+}
+
+bool ViewUtils::MayLeadOn()
+{
+    return ClientApp::Instance().PendingFacade() || MetaFacade::Current().MayLeadToRewards();
 }
 
 bool ViewUtils::IsCurrentRoute(const std::type_info& type)

@@ -24,6 +24,9 @@ struct ViewUtils
         return IsCurrentRoute(typeid(TRoute));
     }
 
+    // He only passes the current screen: on his way into a battle, or in the next frame to a crate.
+    static bool MayLeadOn();
+
 private:
     static bool IsCurrentRoute(const std::type_info& type);
 };

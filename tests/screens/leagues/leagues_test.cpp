@@ -304,6 +304,33 @@ TEST_F(LeaguesTest, EachPopupOfAMicroLeagueComesAtItsTime)
     }
 }
 
+TEST_F(LeaguesTest, WhoLeavesHisStandingsHearsOfTheEndOnHisReturn)
+{
+    MetaFacade::Current().MicroLeagueService().Dispose();
+    const auto endIn = [](int hours) {
+        Set<MicroLeagueState>([=](auto& state) {
+            *state = Standings(5, {0});
+            state->IsInitiated = state->Exists = true;
+            state->EndTimeUtc = DateTime::UtcNow() + TimeSpan::FromSeconds(hours * 3600);
+            state->StartTimeUtc = state->EndTimeUtc - TimeSpan::FromSeconds(24 * 3600);
+        });
+    };
+    GoTo<Routes::MetaLeaderboardRoute>();
+    endIn(1);
+    GoTo<Routes::MetaMainRoute>();
+    RunFor(3); // the league doesn't answer here
+    const auto standings = FindFirst<MicroLeaguePopupPresenter>();
+    ASSERT_TRUE(standings);
+
+    GoTo<Routes::MetaLeaderboardRoute>();
+    standings->Hide();
+    RunFor(1);
+    endIn(-1);
+    GoTo<Routes::MetaMainRoute>();
+    RunFor(3);
+    EXPECT_EQ(Route(), "MetaMicroLeaguesRewardRoute");
+}
+
 TEST(LeaguePanelTest, TrophiesFlyForAGain)
 {
     const struct

@@ -49,6 +49,13 @@ Fiber ShowRateUsViewIfNeededAsync()
         facade->Router.GoTo(std::make_shared<MetaRateUsRoute>());
 }
 
+// One that is left over from the last stay on the main screen runs once in this one.
+void MetaUserMessageQueue::AddTask(MessageTask task)
+{
+    if (std::ranges::find(_taskQueue, task) == _taskQueue.end())
+        _taskQueue.push_back(std::move(task));
+}
+
 void MetaUserMessageQueue::ScheduleFullTaskQueue()
 {
     AddTask(&Offers::OfferBannerPresenter::TryShow);
@@ -114,13 +121,9 @@ Fiber MetaUserMessageQueue::ProcessTasks()
     {
         co_await NextFrame();
 
-        // who only passes the main screen, on his way into the tutorial or from one crate to the next, would miss what
-        // is said once
-        co_await Until([] {
-            return ViewUtils::IsCurrentRoute<MetaMainRoute>() && !ClientApp::Instance().PendingFacade() &&
-                   !MetaFacade::Current().MayLeadToRewards();
-        });
-        if (!AreMessagesAllowed())
+        // who only passes the main screen would miss what is said once
+        co_await Until([] { return !ViewUtils::MayLeadOn(); });
+        if (!ViewUtils::IsCurrentRoute<MetaMainRoute>() || !AreMessagesAllowed())
             break;
 
         const auto task = std::move(_taskQueue.front());

@@ -23,7 +23,7 @@ public:
     // One that routes away holds the queue until the player is back. One that fails is logged.
     using MessageTask = Lib::Engine::Delegate<Fiber()>;
 
-    void AddTask(MessageTask task) { _taskQueue.push_back(std::move(task)); }
+    void AddTask(MessageTask task);
 
     static void Describe(TypeBuilder<MetaUserMessageQueue>& type);
 
