@@ -103,10 +103,8 @@ static bool IsServerStateKnown()
 
 Fiber MetaTutorial::RunReadyScript()
 {
-    // who only passes the main screen, on his way to a crate, isn't led from there
     co_await Until([] {
-        return ViewUtils::IsCurrentRoute<Routes::MetaMainRoute>() && IsServerStateKnown() &&
-               !MetaFacade::Current().MayLeadToRewards();
+        return ViewUtils::IsCurrentRoute<Routes::MetaMainRoute>() && IsServerStateKnown() && !ViewUtils::MayLeadOn();
     });
     _scripts = GetEnabledTutorials(*CurrentConfig().MetaTutorialConfig);
     if (auto* script = GetReadyScript())
@@ -328,7 +326,7 @@ Fiber MetaTutorial::LetGoUntilAlive(AWaitForTutorialTarget& click)
     {
         co_await Seconds(0.5);
         const auto target = TutorialFocus::FindTarget(click.TargetName());
-        const auto button = target ? target->Node().FindComponentBelow<Button>() : nullptr;
+        const auto button = target ? target->OwnButton() : nullptr;
         isAlive = button && button->TakesInput();
     }
     hadText ? _text->Show() : _text->Hide();

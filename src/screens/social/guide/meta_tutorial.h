@@ -81,6 +81,8 @@ public:
     Fiber AwaitActivation(std::string targetName);
     Fiber AwaitReady(std::string targetName);
 
+    void SetScriptState(std::optional<TutorialScript> script, Mechanic::Profile::Model::TutorialScriptState state);
+
     // ends all scripts, as when the player closes the game
     void Cancel();
 
@@ -106,7 +108,6 @@ private:
     std::shared_ptr<void> RestrictPopups();
 
     void ShiftPanelOffset(int offsetX, int offsetY);
-    void SetScriptState(std::optional<TutorialScript> script, Mechanic::Profile::Model::TutorialScriptState state);
     void OnMatchingState(const std::shared_ptr<States::MatchingInfoState>& state);
     void OnAppClosed(const AppClosedStatusMessage& message);
     void OnFinishButton();

@@ -120,10 +120,17 @@ Fiber FirstBattleTutorial::RunSteps(MetaTutorial&)
 
 // -- items
 
-bool ItemTutorial::LootBoxCanBeOpened()
+static bool LootBoxCanBeOpened()
 {
     return StateOf<States::CurrencyState>().Value()->PlayerCurrencies.CurrenciesData.LootPoints >=
            CurrentConfig().RewardConfig->LootBoxCostInLootpoints;
+}
+
+// An earlier step may have been refused.
+bool ItemTutorial::HasItem() const
+{
+    return _config.Item &&
+           StateOf<States::InventoryState>().Value()->Inventory->Items.GetByMetaUid(_config.Item->MetaUid);
 }
 
 Fiber ItemTutorial::RunSteps(MetaTutorial&)
@@ -132,17 +139,16 @@ Fiber ItemTutorial::RunSteps(MetaTutorial&)
         co_await TryPath(DailyLootBoxPath());
     if (_config.Item)
         co_await TryPath(ItemPath());
-
-    // an earlier step may have been refused
-    const bool hasItem =
-        _config.Item && StateOf<States::InventoryState>().Value()->Inventory->Items.GetByMetaUid(_config.Item->MetaUid);
-    co_await TryPath(StartBattleStep(hasItem ? "step_5" : "step_5_plain"));
+    co_await TryPath(StartBattleStep(HasItem() ? "step_5" : "step_5_plain"));
 }
 
 Fiber ItemTutorial::DailyLootBoxPath()
 {
     if (!LootBoxCanBeOpened())
     {
+        // he has opened it, and then his game ended
+        if (HasItem())
+            co_return;
         DebugLogger::LogError("Player can't open loot box: not enough currency! Aborting tutorial.");
         _tutorial->HideAll();
         co_return;
@@ -155,8 +161,7 @@ Fiber ItemTutorial::DailyLootBoxPath()
 Fiber ItemTutorial::ItemPath()
 {
     auto& item = *_config.Item;
-    auto& owned = StateOf<States::InventoryState>().Value()->Inventory->Items;
-    if (!owned.GetByMetaUid(item.MetaUid))
+    if (!HasItem())
     {
         DebugLogger::LogError(
             Format("Player don't have item {0} which is required for $ItemTutorial. Aborting tutorial.", item.MetaUid));
@@ -164,6 +169,7 @@ Fiber ItemTutorial::ItemPath()
         co_return;
     }
     // its button would do nothing
+    auto& owned = StateOf<States::InventoryState>().Value()->Inventory->Items;
     if (auto* worn = owned.GetEquipped(item.ItemSlot()); worn && worn->Config->MetaUid == item.MetaUid)
         co_return;
 
@@ -203,6 +209,8 @@ Fiber LeagueTutorial::RunSteps(MetaTutorial&)
     }
     _tutorial->SetFinishButtonState(true);
     co_await TryPath(Step(Targets::Finish, "step_10", true, false));
+    // it has said goodbye, on whatever device he goes on
+    _tutorial->SetScriptState(TutorialScript::Finish, TutorialScriptState::Completed);
 }
 
 Fiber LeagueTutorial::LeaguePanelPath()
@@ -252,10 +260,6 @@ Fiber LeagueTutorial::ClassPath()
 
 Fiber FinishTutorial::RunSteps(MetaTutorial& tutorial)
 {
-    // a league without a battle at its end has said it
-    if (IS_TUTORIAL_FINISHED.Value())
-        co_return;
-
     tutorial.SetFinishButtonState(true);
     co_await TryPath(Step(Targets::Finish, "step_10", true, false));
 }

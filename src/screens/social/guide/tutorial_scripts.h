@@ -104,7 +104,7 @@ private:
     Fiber DailyLootBoxPath();
     Fiber ItemPath();
 
-    static bool LootBoxCanBeOpened();
+    bool HasItem() const;
 
     const Configs::ItemTutorialParams& _config;
 };
