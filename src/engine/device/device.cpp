@@ -48,15 +48,11 @@ void Device::WriteClipboard(const std::string& text)
 
 char Device::PrintOn(Key key)
 {
-    const bool isPeriod = key == Key::Period;
-    if (!isPeriod && (key < Key::A || key > Key::Z))
+    if (key < Key::A || key > Key::Z)
         return 0;
     const int index = std::to_underlying(key) - std::to_underlying(Key::A);
-    const auto place = isPeriod ? SDL_SCANCODE_PERIOD : SDL_Scancode(SDL_SCANCODE_A + index);
-    const auto print = HasWindow() ? Sdl().GetKeyFromScancode(place) : 0;
-    if (print > ' ' && print <= '~')
-        return char(ToUpper(char32_t(print)));
-    return char(isPeriod ? '.' : 'A' + index);
+    const auto print = HasWindow() ? Sdl().GetKeyFromScancode(SDL_Scancode(SDL_SCANCODE_A + index)) : 0;
+    return char(print > ' ' && print <= '~' ? ToUpper(char32_t(print)) : 'A' + index);
 }
 
 void Device::KeepScreenAwake(bool isKeptAwake)

@@ -63,9 +63,8 @@ struct Device
     };
     static inline std::function<void(std::string_view)> RequestPermission = [](auto) {};
 
-    // What the player's keyboard prints on a key from A to Z or on the period, as a capital letter: Z for the place W
-    // in France, a comma on a Dvorak keyboard. One of another script prints the US layout's letters too. 0 for other
-    // keys.
+    // What the player's keyboard prints on a key from A to Z, as a capital letter: Z for the place W in France, a comma
+    // on a Dvorak keyboard. One of another script prints the US layout's letters too. 0 for other keys.
     static char PrintOn(Key key);
 
     static void KeepScreenAwake(bool isKeptAwake);

@@ -30,7 +30,6 @@ Key KeyAt(SDL_Scancode place)
         {SDL_SCANCODE_DELETE, Key::Delete},
         {SDL_SCANCODE_TAB, Key::Tab},
         {SDL_SCANCODE_GRAVE, Key::BackQuote},
-        {SDL_SCANCODE_PERIOD, Key::Period},
         {SDL_SCANCODE_ESCAPE, Key::Escape},
         {SDL_SCANCODE_AC_BACK, Key::Escape},
         {SDL_SCANCODE_LEFT, Key::Left},
@@ -54,6 +53,14 @@ Key KeyAt(SDL_Scancode place)
     return Key::None;
 }
 
+// The game's keys go by their places. In a text only commands have letters, as ctrl+V: those go by what is printed.
+Key KeyOf(const SDL_Keysym& key)
+{
+    const bool isLetter = key.sym >= SDLK_a && key.sym <= SDLK_z;
+    return isLetter && Input::IsEnteringText() ? Key(std::to_underlying(Key::A) + (key.sym - SDLK_a))
+                                               : KeyAt(key.scancode);
+}
+
 // from shares of the window, counted from its top left
 Vector2 ToScreen(Vector2 shares) { return {shares.x * Screen::Width, (1 - shares.y) * Screen::Height}; }
 
@@ -62,7 +69,7 @@ Vector2 MouseToScreen(int x, int y, Vector2 windowSize) { return ToScreen((Vecto
 
 void QueueKey(InputKind kind, const SDL_KeyboardEvent& event)
 {
-    if (const auto key = KeyAt(event.keysym.scancode); key != Key::None)
+    if (const auto key = KeyOf(event.keysym); key != Key::None)
         Input::Queue({.Kind = kind, .Key = key, .IsRepeat = event.repeat != 0});
 }
 

@@ -25,7 +25,7 @@ void Describe(EnumBuilder<Key>& values)
         VALUE(Left),      VALUE(Right),      VALUE(Up),          VALUE(Down),
         VALUE(Home),      VALUE(End),        VALUE(PageUp),      VALUE(PageDown),
         VALUE(LeftShift), VALUE(RightShift), VALUE(LeftControl), VALUE(RightControl),
-        VALUE(LeftAlt),   VALUE(RightAlt),   VALUE(Period),
+        VALUE(LeftAlt),   VALUE(RightAlt),
     });
 }
 

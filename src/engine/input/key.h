@@ -16,7 +16,6 @@ enum class Key : std::uint8_t
     Digit1, Digit2, Digit3, Digit4, Digit5, Digit6, Digit7, Digit8, Digit9, Digit0,
     F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
     Space, Enter, Backspace, Delete, Tab, BackQuote,
-    Period, // V on a Dvorak keyboard
     Escape, // also a phone's back key
     Left, Right, Up, Down, Home, End, PageUp, PageDown,
     LeftShift, RightShift, LeftControl, RightControl, LeftAlt, RightAlt,

@@ -36,11 +36,10 @@ void LineEditor::MoveCaret(std::size_t position, bool selects)
 void LineEditor::Take(const InputEvent& event)
 {
     // a Cyrillic keyboard sends the letter of a command, too
-    const bool isCommand = event.IsControlHeld;
-    if (event.Kind == InputKind::Character && !isCommand)
+    if (event.Kind == InputKind::Character && !event.IsControlHeld)
         Type(event.Character);
-    else if (event.Kind == InputKind::KeyDown && isCommand)
-        TakeCommand(Device::PrintOn(event.Key));
+    else if (event.Kind == InputKind::KeyDown && event.IsControlHeld)
+        TakeCommand(event.Key);
     else if (event.Kind == InputKind::KeyDown)
         TakeKey(event.Key, event.IsShiftHeld);
 }
@@ -69,15 +68,15 @@ void LineEditor::TakeKey(Key key, bool selects)
     }
 }
 
-void LineEditor::TakeCommand(char letter)
+void LineEditor::TakeCommand(Key key)
 {
-    if (letter == 'A')
+    if (key == Key::A)
         _caret = {.Position = _text.size(), .Anchor = 0};
-    if ((letter == 'C' || letter == 'X') && _caret.Selects())
+    if ((key == Key::C || key == Key::X) && _caret.Selects())
         Device::WriteClipboard(ToUtf8(_text.substr(_caret.First(), _caret.Length())));
-    if (letter == 'X')
+    if (key == Key::X)
         EraseSelectionOr(_caret.Position);
-    if (letter == 'V')
+    if (key == Key::V)
         for (auto character : InOneLine(Device::ReadClipboard()))
             Type(character);
 }

@@ -37,7 +37,7 @@ public:
 
 private:
     void TakeKey(Key key, bool selects);
-    void TakeCommand(char letter);
+    void TakeCommand(Key key);
     void Type(char32_t character);
     void EraseSelectionOr(std::size_t neighbour);
 
