@@ -14,7 +14,7 @@ void ShowInfoPopup(std::string title, std::string text, const Ref<Lib::Engine::S
     popup->Message = std::move(text);
     popup->Icon = icon;
 
-    // what he has just done is not told only after he has read of something else
+    // one that still stands would keep it away
     UI::ModalWindows::ModalManager::Instance().HideWithoutDelay(typeid(AutoHideInfoPopupView::Settings));
     popup->Show();
 }
