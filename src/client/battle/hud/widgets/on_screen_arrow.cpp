@@ -56,14 +56,11 @@ void OnScreenArrow::UpdateArrow(Vector2 direction, const Rect& canvasRect, float
 // a step further along the box, clockwise
 static Vector2 NextPlace(Vector2 place, Vector2 box)
 {
-    constexpr float step = 4;
-    if (place.y >= box.y && place.x < box.x)
-        return {std::min(place.x + step, box.x), place.y};
-    if (place.x >= box.x && place.y > -box.y)
-        return {place.x, std::max(place.y - step, -box.y)};
-    if (place.y <= -box.y && place.x > -box.x)
-        return {std::max(place.x - step, -box.x), place.y};
-    return {place.x, std::min(place.y + step, box.y)};
+    const auto step = place.y >= box.y && place.x < box.x     ? Vector2(4, 0)
+                      : place.x >= box.x && place.y > -box.y  ? Vector2(0, -4)
+                      : place.y <= -box.y && place.x > -box.x ? Vector2(-4, 0)
+                                                              : Vector2(0, 4);
+    return glm::clamp(place + step, -box, box);
 }
 
 void OnScreenArrow::StandBeside(std::vector<Vector2>& others)
