@@ -2,6 +2,10 @@
 #include "engine/device/device_error.h"
 #include "engine/device/graphics_mode.h"
 #include "engine/device/shared_library.h"
+#include "engine/device/window_input.h"
+#include "engine/input/input.h"
+
+#include <SDL2/SDL.h>
 
 #include <cstdlib>
 #include <gtest/gtest.h>
@@ -55,4 +59,38 @@ TEST(Device, ADriverThatShowsNothingIsNoDisplay)
     setenv("SDL_VIDEODRIVER", "dummy", 1);
     EXPECT_EQ(Complaint([] { StartGraphicsMode(GraphicsMode::Window); }), "There is no display to open a window on.");
     EXPECT_EQ(CurrentGraphicsMode(), GraphicsMode::None);
+}
+
+TEST(Device, CommandsInATextGoByWhatTheKeyPrintsAndTheGameByItsPlace)
+{
+    const struct
+    {
+        SDL_Scancode Place;
+        SDL_Keycode Print;
+        Key InText, InGame;
+    } cases[] = {
+        {SDL_SCANCODE_Q, SDLK_a, Key::A, Key::Q},            // France
+        {SDL_SCANCODE_PERIOD, SDLK_v, Key::V, Key::None},    // Dvorak
+        {SDL_SCANCODE_C, SDL_Keycode(U'с'), Key::C, Key::C}, // Russia
+    };
+    auto press = [](auto& c) {
+        SDL_Event event{.type = SDL_KEYDOWN};
+        event.key.keysym.scancode = c.Place;
+        event.key.keysym.sym = c.Print;
+        QueueWindowInput(event, {1280, 720});
+        Input::ReadQueue();
+    };
+    auto keyOf = [](std::span<const InputEvent> events) { return events.empty() ? Key::None : events.front().Key; };
+
+    for (auto& c : cases)
+    {
+        Input::Reset();
+        press(c);
+        EXPECT_EQ(keyOf(Input::Events()), c.InGame) << &c - cases;
+
+        const TextEntry text;
+        press(c);
+        EXPECT_EQ(keyOf(text.Events()), c.InText) << &c - cases;
+    }
+    Input::Reset();
 }
