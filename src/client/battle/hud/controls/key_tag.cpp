@@ -16,9 +16,11 @@ using namespace Lib::Engine;
 // What is printed on the first of them: "LeftShift" is "Shift", "Digit1" is "1".
 static std::string CapOf(const std::vector<Key>& keys)
 {
-    if (const char print = keys.empty() ? '\0' : Device::PrintOn(keys.front()))
+    if (keys.empty())
+        return {};
+    if (const char print = Device::PrintOn(keys.front()))
         return {print};
-    auto name = keys.empty() ? std::string() : Format("{0}", keys.front());
+    auto name = Format("{0}", keys.front());
     for (std::string_view prefix : {"Digit", "Left", "Right"})
         if (name.starts_with(prefix) && name != prefix)
             return name.substr(prefix.size());
