@@ -3,7 +3,9 @@
 #include "engine/describe/type_table.h"
 #include "engine/describe/values.h"
 
+#include <functional>
 #include <optional>
+#include <string>
 #include <string_view>
 
 // Members and operations of an object by name.
@@ -82,6 +84,10 @@ std::optional<Member> FindMember(T& object, std::string_view name, Reach reach =
 {
     return FindMember(WholeOf(object), name, reach);
 }
+
+// Calls `visit` with each text in the object, those of its inline objects included, and the member that has it.
+using TextVisitor = std::function<void(const std::string& text, const Field& member)>;
+void VisitTexts(const WholeObject& object, const TextVisitor& visit);
 
 // The operation of the nearest class that has it, bound to the object.
 class BoundOperation

@@ -1,6 +1,7 @@
 #include "engine/describe/values.h"
 
 #include "engine/base/error.h"
+#include "engine/describe/members.h"
 #include "engine/describe/type_table.h"
 
 #include <cstring>
@@ -334,24 +335,27 @@ bool Refer(void* slot, const TypeInfo& type, const WholeObject& object)
     return true;
 }
 
-void VisitReferences(void* value, const TypeInfo& type, const ReferenceVisitor& visit)
+// Calls `visit` with each text and each reference to a shared object, and with the member that has it.
+template <class Visit>
+static void VisitInside(void* value, const TypeInfo& type, const Field* member, const Visit& visit)
 {
     std::size_t count = 0;
     switch (type.Kind)
     {
+    case TypeKind::String:
     case TypeKind::Reference:
-        return visit(value, type);
+        return visit(value, type, member);
     case TypeKind::Shared:
         if (type.Pointer->Get(value) && type.Pointer->IsShared(value))
-            return visit(value, type);
+            return visit(value, type, member);
         [[fallthrough]];
     case TypeKind::Owned:
         if (auto whole = Pointed(value, type); whole.Object && whole.Class)
-            VisitReferences(whole.Object, *whole.Class->Type, visit);
+            VisitInside(whole.Object, *whole.Class->Type, member, visit);
         return;
     case TypeKind::Class:
         for (auto& field : type.Class->Order)
-            VisitReferences(Bytes(value) + field.Offset, *field.Row->Type, visit);
+            VisitInside(Bytes(value) + field.Offset, *field.Row->Type, field.Row, visit);
         return;
     case TypeKind::List:
     case TypeKind::Optional:
@@ -359,27 +363,39 @@ void VisitReferences(void* value, const TypeInfo& type, const ReferenceVisitor& 
         if (IsPlain(type.Element->Kind))
             return;
         for (auto* at = Bytes(type.List->Elements(value, count)); count; --count, at += type.Element->Size)
-            VisitReferences(at, *type.Element, visit);
+            VisitInside(at, *type.Element, member, visit);
         return;
     case TypeKind::Map:
     {
-        struct Visit
-        {
-            const TypeInfo& Type;
-            const ReferenceVisitor& Visitor;
-        } context{*type.Element, visit};
-        type.Map->Visit(value, &context, [](void* at, const void*, void* element) {
-            VisitReferences(element, static_cast<Visit*>(at)->Type, static_cast<Visit*>(at)->Visitor);
+        auto visitElement = [&](void* element) { VisitInside(element, *type.Element, member, visit); };
+        type.Map->Visit(value, &visitElement, [](void* call, const void*, void* element) {
+            (*static_cast<decltype(visitElement)*>(call))(element);
         });
         return;
     }
     case TypeKind::Any:
         if (auto& any = *static_cast<Value*>(value); any.HasValue())
-            VisitReferences(any.Data(), *any.Type(), visit);
+            VisitInside(any.Data(), *any.Type(), member, visit);
         return;
     default:
         return;
     }
+}
+
+void VisitReferences(void* value, const TypeInfo& type, const ReferenceVisitor& visit)
+{
+    VisitInside(value, type, nullptr, [&](void* place, auto& found, auto*) {
+        if (found.Kind != TypeKind::String)
+            visit(place, found);
+    });
+}
+
+void VisitTexts(const WholeObject& object, const TextVisitor& visit)
+{
+    VisitInside(object.Object, *object.Class->Type, nullptr, [&](void* place, auto& found, auto* member) {
+        if (found.Kind == TypeKind::String)
+            visit(*static_cast<const std::string*>(place), *member);
+    });
 }
 
 }

@@ -23,10 +23,8 @@ namespace
 // A text that counts something has only the forms of its key.
 bool Knows(const LanguageConfig& language, const std::string& key)
 {
-    return std::ranges::any_of(language.Translations(), [&](Translation* table) {
-        return table && (table->GetDataByKey(key) ||
-                         table->GetDataByKey(key + std::string(LocalizationConfig::GetPlural(language.Language, 1))));
-    });
+    return language.FindTranslation(key) ||
+           language.FindTranslation(key + std::string(LocalizationConfig::GetPlural(language.Language, 1)));
 }
 
 std::vector<std::string> KeysOf(const LanguageConfig& language)
@@ -118,52 +116,18 @@ void CheckForms(ContentInspection& content, const Translation& table, const Lang
 }
 
 // A member that is called ...Key holds the key of a text, any other may hold {{keys}}.
-void CheckTexts(ContentInspection& content, const Object& owner, const std::string& member, void* value,
-                const TypeInfo& type, const LocalizationConfig& languages)
+void CheckTexts(ContentInspection& content, Object& owner, const LocalizationConfig& languages)
 {
-    auto checkAll = [&](char* element, std::size_t count) {
-        for (; count; --count, element += type.Element->Size)
-            CheckTexts(content, owner, member, element, *type.Element, languages);
-    };
-    std::size_t count = 0;
-    switch (type.Kind)
-    {
-    case TypeKind::String:
-    {
-        auto& text = *static_cast<const std::string*>(value);
-        if (!member.ends_with("Key") && !member.ends_with("Keys"))
-            CheckKeysIn(text, content, owner, member, languages);
-        else if (!text.empty())
-            CheckKey(content, owner, member, text, languages.LanguagesSettings);
-        return;
-    }
-    case TypeKind::Class:
-        for (auto& field : type.Class->Order)
-            if (field.Row->Stored && !IsPlain(field.Row->Type->Kind))
-                CheckTexts(content, owner, member + (member.empty() ? "" : ".") + field.Row->FileName(),
-                           static_cast<char*>(value) + field.Offset, *field.Row->Type, languages);
-        return;
-    case TypeKind::List:
-    case TypeKind::Optional:
+    VisitTexts(WholeOf(owner), [&](const std::string& text, const Field& member) {
         // lists of mere texts are samples
-        if (!IsPlain(type.Element->Kind) && type.Element->Kind != TypeKind::String)
-            checkAll(static_cast<char*>(type.List->Elements(value, count)), count);
-        return;
-    case TypeKind::Map:
-        type.Map->Visit(value, &checkAll, [](void* check, const void*, void* element) {
-            (*static_cast<decltype(checkAll)*>(check))(static_cast<char*>(element), 1);
-        });
-        return;
-    case TypeKind::Owned:
-    case TypeKind::Shared:
-        if (type.Kind == TypeKind::Shared && type.Pointer->IsShared(value))
+        if (!member.Stored || member.Type->Kind == TypeKind::List)
             return;
-        if (auto whole = Pointed(value, type); whole.Object && whole.Class)
-            CheckTexts(content, owner, member, whole.Object, *whole.Class->Type, languages);
-        return;
-    default:
-        return;
-    }
+        const std::string_view name = member.FileName();
+        if (!name.ends_with("Key") && !name.ends_with("Keys"))
+            CheckKeysIn(text, content, owner, name, languages);
+        else if (!text.empty())
+            CheckKey(content, owner, name, text, languages.LanguagesSettings);
+    });
 }
 
 void CheckLabel(ContentInspection& content, TextLabel& label)
@@ -187,14 +151,10 @@ void AddLocalizationChecks()
     ContentChecks::Add("keys", [](ContentInspection& content) {
         content.ForEach<TextLabel>([&](TextLabel& label) { CheckLabel(content, label); });
         content.ForEach<LocalizationConfig>([&](LocalizationConfig& languages) {
-            const auto check = [&](auto& owner) {
-                const auto whole = WholeOf(owner);
-                CheckTexts(content, owner, "", whole.Object, *whole.Class->Type, languages);
-            };
-            content.ForEach<Component>(check);
-            content.ForEach<Asset>([&](Asset& asset) {
+            content.ForEach<Component>([&](auto& component) { CheckTexts(content, component, languages); });
+            content.ForEach<Asset>([&](auto& asset) {
                 if (!dynamic_cast<Translation*>(&asset))
-                    check(asset);
+                    CheckTexts(content, asset, languages);
             });
             for (auto* language : languages.LanguagesSettings)
                 for (auto* table : language ? language->Translations() : std::vector<Translation*>())

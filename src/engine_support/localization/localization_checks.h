@@ -10,7 +10,8 @@ namespace Lib::Localization
 
 class LocalizationConfig;
 
-// Adds to the content step: every language has each {{key}} that a component names, and a label with one is translated.
+// Adds to the content step: every language has each text that a component or an asset names, in all its forms and with
+// the placeholders of the default language, and a label with a {{key}} is translated.
 void AddLocalizationChecks();
 
 // Reports each {{key}} in a text that a language lacks: one fault, however many languages lack it.
