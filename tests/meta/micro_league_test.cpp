@@ -10,6 +10,7 @@ namespace Mechanic::Meta::Testing
 using namespace Mechanic::MicroLeague;
 using Group = RecordedHost::Group;
 using Times = std::vector<DateTime>;
+using Rival = App::Client::Meta::States::MicroLeagueState::Player;
 
 static TimeSpan Hours(double hours) { return TimeSpan::FromHours(hours); }
 
@@ -181,6 +182,9 @@ TEST_F(MicroLeagueTest, ItEndsAlikeOnAllDevicesWhateverTheirClocksSaid)
     };
     gainsAfter(1);
     const auto end = gainsAfter(25);
+    const auto told = State()->Competitors;
+    gainsAfter(24.5); // the clock was a little ahead
+    EXPECT_TRUE(std::ranges::equal(State()->Competitors, told, {}, &Rival::Points, &Rival::Points));
     EXPECT_EQ(gainsAfter(99, 700), end); // he has lost since
 
     MicroLeagueModel::Data::ClearAll();

@@ -75,15 +75,17 @@ void MicroLeagueModel::SetData(const Models::MicroLeagueData& data)
 auto MicroLeagueModel::UpdateCurrentState(State state) -> State
 {
     const auto stored = Data::Instance();
-    if (stored->IsDecided())
+    const bool isDecided = stored->IsDecided();
+    if (isDecided)
         stored->StartPlayerPoints += state.CurrentPoints - stored->CurrentPlayerPoints;
     stored->CurrentPlayerPoints = state.CurrentPoints;
 
     state.Competitors.clear();
     for (auto& competitor : stored->Competitors)
     {
-        competitor.UpdateToCurrentTime(state.CurrentPoints - stored->StartPlayerPoints,
-                                       stored->TimeFromMicroLeagueStart());
+        if (!isDecided)
+            competitor.UpdateToCurrentTime(state.CurrentPoints - stored->StartPlayerPoints,
+                                           stored->TimeFromMicroLeagueStart());
         state.Competitors.push_back(competitor.AsPlayer());
     }
     stored->Save();

@@ -256,6 +256,7 @@ TEST_F(LeaguesTest, EachPopupOfAMicroLeagueComesAtItsTime)
         {-1, 7, "MetaMicroLeaguesRewardRoute"},
         {-1, 7, "MetaMicroLeaguesRewardRoute"}, // until it is taken
         {-1, 7, "MetaMainRoute", true},
+        {-3, 7, "MetaMainRoute", true}, // on another device
         {-2, -1, "MetaMicroLeaguesNoRewardRoute"},
         {-2, -1, "MetaMainRoute"},
         {20, 5, "Standings", false, 2},

@@ -37,7 +37,8 @@ static MicroLeaguePanelState ToModelState(const MicroLeagueState& state, Delegat
     panel.Place = state.GetPlace();
     panel.StartTimeUtc = state.StartTimeUtc;
     panel.EndTimeUtc = state.EndTimeUtc;
-    panel.IsRewardPopupShown = ShownHolder::Is(state.EndTimeUtc);
+    // a prize may have been taken on another device
+    panel.IsRewardPopupShown = state.IsRewardTaken || ShownHolder::Is(state.EndTimeUtc);
     panel.HasReward = HasReward(state);
     panel.Name = PlayerName();
     panel.PointsFromMicroLeagueStart = state.CurrentPoints - state.StartPoints;
