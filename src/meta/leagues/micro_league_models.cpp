@@ -33,27 +33,20 @@ bool MicroLeagueModel::Data::IsDecided() const
     return TimeFromMicroLeagueStart() > duration && !Competitors.empty() && Competitors[0].LastTimeUpdate > duration;
 }
 
-std::vector<const Scenario*> MicroLeagueModel::GenerateListOfScenarios(std::size_t scenariosCount, RandomStream& random)
-{
-    auto& config = *CurrentConfig().MicroLeagueConfig;
-    std::vector<const Scenario*> scenarios;
-    for (std::size_t index = 0; index < scenariosCount; ++index)
-        scenarios.push_back(index < config.ObligatoryScenarios.size()
-                                ? config.ObligatoryScenarios[index]
-                                : At(config.Scenarios, random.Next(0, std::int32_t(config.Scenarios.size()))));
-    return scenarios;
-}
-
 // the same on all devices of the player
 static std::vector<MicroLeagueCompetitor> MakeCompetitors(const Models::MicroLeagueData& data)
 {
+    auto& config = *CurrentConfig().MicroLeagueConfig;
     RandomStream random(data.StartTime.ToUtc().ToUnixSeconds());
-    const auto scenarios = MicroLeagueModel::GenerateListOfScenarios(data.Competitors.size(), random);
     std::vector<MicroLeagueCompetitor> competitors;
     for (auto& rival : data.Competitors)
     {
+        const auto index = competitors.size();
+        auto* scenario = index < config.ObligatoryScenarios.size()
+                             ? config.ObligatoryScenarios[index]
+                             : At(config.Scenarios, random.Next(0, std::int32_t(config.Scenarios.size())));
         auto name = rival.IsBot ? Configs::RandomNameProvider::Instance().GetRandomName(rival.Seed) : rival.Name;
-        competitors.emplace_back(std::move(name), rival.StartPoints, Deref(scenarios[competitors.size()]), random);
+        competitors.emplace_back(std::move(name), rival.StartPoints, Deref(scenario), random);
     }
     return competitors;
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/base/random.h"
 #include "engine_support/prefs/storable_per_guid_keystash_singleton.h"
 #include "meta/leagues/micro_league_competitor.h"
 #include "net/meta/protocol/micro_league_api.h"
@@ -53,10 +52,6 @@ public:
     using IMicroLeagueModel::SetData;
     void SetData(const Meta::Models::MicroLeagueData& data) override;
     State UpdateCurrentState(State state) override;
-
-    // the obligatory ones first, as far as there is room
-    static std::vector<const Scenario*> GenerateListOfScenarios(std::size_t scenariosCount,
-                                                                Lib::Engine::RandomStream& random);
 };
 
 // The server runs it and tells everything.
