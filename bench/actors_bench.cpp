@@ -252,23 +252,42 @@ void MeasureHitches(Stage& stage, Brawl& brawl)
     stage.Dress("fighter1", Weapons[1]);
 }
 
-// They stand south of the screen. One is a teammate, through whose eyes the player sees the others.
-void MeasureUnseenFighters(Stage& stage, Brawl& brawl)
+int CountKnownFighters()
 {
-    constexpr int rounds = 10; // the machine's own speed varies by more than the bar allows
-    const double without = brawl.LeastOf(rounds, &Cost::Thread);
-    for (int i = 0; i < 20; ++i)
-    {
-        const auto name = "unseen" + std::to_string(i);
-        stage.AddFighter(name, {.Name = name, .IsTeammate = i == 19}, {i % 10 - 5, -17 - i / 10});
-        brawl.Dress(name, i);
-    }
-    brawl.LeastOf(1, &Cost::Thread);
     std::vector<Mechanic::Battle::Impl::Client::EquipmentProxy*> views;
     FindAll(views);
-    Bar("fighters of whom the client knows nothing", double(30 - std::ssize(views)), 0);
+    return static_cast<int>(views.size());
+}
 
-    const double with = brawl.LeastOf(rounds, &Cost::Thread);
+// They stand south of the screen, where a teammate sees them for the player, and by turns too far away for that: the
+// machine's own speed varies by more than the bar allows.
+void MeasureUnseenFighters(Stage& stage, Brawl& brawl)
+{
+    constexpr int count = 20, turns = 5, rounds = 2;
+    auto nameOf = [](int i) { return "unseen" + std::to_string(i); };
+    auto costAt = [&](int south) {
+        for (int i = 0; i < count; ++i)
+            stage.Move(nameOf(i), {i % 10 - 5, -south - i / 10});
+        brawl.LeastOf(1, &Cost::Thread);
+        return brawl.LeastOf(rounds, &Cost::Thread);
+    };
+    stage.AddFighter("teammate", {.Name = "teammate", .IsTeammate = true}, {5, -17});
+    for (int i = 0; i < count; ++i)
+    {
+        stage.AddFighter(nameOf(i), {.Name = nameOf(i)}, {});
+        brawl.Dress(nameOf(i), i);
+    }
+
+    double without = 1e9, with = 1e9;
+    int unknown = 0;
+    for (int turn = 0; turn < turns; ++turn)
+    {
+        without = std::min(without, costAt(60));
+        const int others = CountKnownFighters();
+        with = std::min(with, costAt(17));
+        unknown = std::max(unknown, others + count - CountKnownFighters());
+    }
+    Bar("fighters of whom the client knows nothing", unknown, 0);
     std::printf("the main thread works %.2f ms, with the unseen %.2f ms\n", without * 1000, with * 1000);
     Bar("main thread with 20 more fighters off the screen", with / without, 1.15, "times");
 }
