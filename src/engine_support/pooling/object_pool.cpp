@@ -52,7 +52,7 @@ void ObjectPool::GrowPool(int incAmount)
             if (auto alive = pool.lock(); alive && object->IsTaken)
                 alive->_numObjectsTaken--;
         });
-        poolable.RememberLocalTransform();
+        poolable.RememberLocalTransform(_blueprint->GetTransform());
         _availableQueue.emplace_back(&poolable);
     }
 }

@@ -7,12 +7,11 @@
 namespace Lib::Engine::Pooling
 {
 
-void PoolableObject::RememberLocalTransform()
+void PoolableObject::RememberLocalTransform(const Transform& ofTemplate)
 {
-    auto& transform = GetTransform();
-    _initialPosition = transform.LocalPosition();
-    _initialRotation = transform.LocalRotation();
-    _initialScale = transform.LocalScale();
+    _initialPosition = ofTemplate.LocalPosition();
+    _initialRotation = ofTemplate.LocalRotation();
+    _initialScale = ofTemplate.LocalScale();
 }
 
 void PoolableObject::ResetLocalTransform()

@@ -48,8 +48,9 @@ public:
 
     void Init(std::shared_ptr<IReturnToPool> pool) { _returnToPoolDelegate = std::move(pool); }
 
-    // the place relative to the parent
-    void RememberLocalTransform();
+    // The place relative to the parent. It is the template's: a new canvas has no parent yet and fits itself to the
+    // screen.
+    void RememberLocalTransform(const Transform& ofTemplate);
     void ResetLocalTransform();
 
     void ResetComponents();

@@ -1,4 +1,6 @@
 #include "engine/describe/type_builder.h"
+#include "engine/device/screen.h"
+#include "engine/ui/canvas/canvas.h"
 #include "engine_support/pooling/object_pool_manager.h"
 #include "tests/engine_support/support_test.h"
 #include "tests/support/recorded_log.h"
@@ -97,6 +99,22 @@ TEST_F(ObjectPoolTest, AnObjectIsUsedAgain)
     EXPECT_EQ(&ObjectPool::Take(&Spark, {1, 2, 3}, {1, 0, 0, 0}, &parent), &first);
     EXPECT_EQ(first.GetTransform().Position(), Vector3(1, 2, 3));
     EXPECT_EQ(first.GetTransform().LocalScale(), Vector3(2, 2, 2));
+}
+
+// It is made without a parent, where a canvas fits itself to the screen.
+TEST_F(ObjectPoolTest, ACanvasHasItsSizeInEachUse)
+{
+    Screen::Width = 3840;
+    Screen::Height = 2160;
+    Trail.AddComponent<Canvas>();
+    auto& parent = MakeNode("Parent").AddComponent<Canvas>()->Node();
+    for (int use = 0; use < 2; ++use)
+    {
+        auto& trail = ObjectPool::Take(&Trail, &parent);
+        EXPECT_EQ(trail.GetTransform().LocalScale(), Vector3(1, 1, 1)) << use;
+        ObjectPool::ReturnOrDestroy(trail);
+    }
+    Screen::Width = Screen::Height = 0;
 }
 
 TEST_F(ObjectPoolTest, NestedObjectsGoToTheirOwnPools)
