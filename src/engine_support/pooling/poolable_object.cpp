@@ -2,6 +2,7 @@
 
 #include "engine/base/checked.h"
 #include "engine/describe/type_builder.h"
+#include "engine/scene/rect_transform.h"
 #include "engine_support/pooling/tree_parts.h"
 
 namespace Lib::Engine::Pooling
@@ -18,6 +19,9 @@ void PoolableObject::ResetLocalTransform()
 {
     auto& transform = GetTransform();
     transform.SetLocalPosition(_initialPosition);
+    // a rectangle's place counts from the edge that it hangs on
+    if (auto* rect = AsRect(transform))
+        rect->SetAnchoredPosition(Vector2(_initialPosition));
     transform.SetLocalRotation(_initialRotation);
     transform.SetLocalScale(_initialScale);
 }

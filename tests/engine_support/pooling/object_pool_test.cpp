@@ -117,6 +117,21 @@ TEST_F(ObjectPoolTest, ACanvasHasItsSizeInEachUse)
     Screen::Width = Screen::Height = 0;
 }
 
+// Its template has no parent, whose edge it could hang on.
+TEST_F(ObjectPoolTest, ARectangleHangsWhereItDidInEachUse)
+{
+    auto& rect = static_cast<RectTransform&>(Trail.PutComponent(TypeOf<RectTransform>()));
+    rect.SetAnchors({1, 1}, {1, 1});
+    rect.SetAnchoredPosition({-30, -20});
+    auto& parent = MakeNode("Parent").AddComponent<Canvas>()->Node();
+    for (int use = 0; use < 2; ++use)
+    {
+        auto& trail = ObjectPool::Take(&Trail, &parent);
+        EXPECT_EQ(FindRect(trail)->AnchoredPosition(), Vector2(-30, -20)) << use;
+        ObjectPool::ReturnOrDestroy(trail);
+    }
+}
+
 TEST_F(ObjectPoolTest, NestedObjectsGoToTheirOwnPools)
 {
     auto& spark = ObjectPool::Take(&Spark, nullptr);
