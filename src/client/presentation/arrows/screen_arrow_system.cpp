@@ -87,12 +87,14 @@ void ScreenArrowSystem::UpdateTarget(Entity target, std::uint32_t identity)
 
     auto* known = IdToArrowMap.Find(identity);
     auto& arrow = known ? *known : CreateArrow(identity, isCapturedByPlayer);
-    const float alpha =
-        (distance - settings.ScreenArrowRadius) / (settings.SharedSettings.InterestRadius - settings.ScreenArrowRadius);
+    auto* mate = _updateTeammateSystem.TryGetTeammateInfo(identity);
+    const float fadeIn = mate || isCapturedByPlayer
+                             ? FADE_IN_DISTANCE
+                             : settings.SharedSettings.InterestRadius - settings.ScreenArrowRadius;
+    const float alpha = (distance - settings.ScreenArrowRadius) / fadeIn;
     const bool isLeavingCaptor = isCapturedByPlayer && distance > captive->HoldRadius * HOLD_RADIUS_BLINK_MULT;
     arrow.UpdateArrow(way, _canvasRect, distance, alpha, isLeavingCaptor);
 
-    auto* mate = _updateTeammateSystem.TryGetTeammateInfo(identity);
     if (auto* ofTeammate = dynamic_cast<OnScreenArrowTeammate*>(&arrow); ofTeammate && mate)
         ofTeammate->StatusIcon().SetMode(mate->Status, mate->AttackedByPlayerOrBossRecently);
 }

@@ -39,6 +39,10 @@ public:
     // the share of its hold radius at which a captive's arrow begins to warn
     static constexpr float HOLD_RADIUS_BLINK_MULT = 0.75f;
 
+    // For the own squad and captive: the arrow to who is just outside the picture is full. Foes, of whom there are
+    // many, come out slowly.
+    static constexpr float FADE_IN_DISTANCE = 5;
+
     Arrows IdToArrowMap;
 
     static void Declare(ECS::SystemSchedule& runs)
