@@ -142,7 +142,18 @@ TEST_F(Fleets, AFullMatchDoesNotWaitAndOnlyThoseOfAKindMeet)
 TEST_F(Fleets, ASquadQueuesWhenAllAreReadyAndFightsTogether)
 {
     constexpr const char *Status = "squad:update_player_status", *Ready = R"({"status":"ready"})";
-    auto ann = LogIn(1), bob = LogIn(2), eve = LogIn(3);
+    auto ann = LogIn(1), bob = LogIn(2), eve = LogIn(3), dan = LogIn(6);
+    TeamUp(ann, bob);
+    TeamUp(ann, dan);
+    ann.InLobby(Status, Ready);
+    bob.InLobby(Status, Ready);
+    dan.InLobby("squad:leave");
+    EXPECT_EQ(StatusOf(ann), "not_in_queue");
+    ann.InLobby(Status, Ready);
+    bob.InLobby("squad:leave");
+    EXPECT_EQ(StatusOf(ann), "not_in_queue");
+    ann.InLobby("squad:leave");
+
     TeamUp(ann, bob);
     EXPECT_HAS(Send(ann, MatchmakingJoinRequest()), "queues together");
     auto getReady = [&] {

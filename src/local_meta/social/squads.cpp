@@ -178,9 +178,11 @@ void Squads::Leave(Guid member)
     std::erase(squad.Members, member);
     if (squad.Members.empty())
         return;
+    // they were ready for a battle with him, not with a stranger
+    for (auto id : squad.Members)
+        _ready.erase(id);
     if (squad.Members.size() == 1)
         _presence.TellSquadChange(squad.Members.front(), false);
-    QueueIfReady(squad);
     TellUpdate(squad);
 }
 
