@@ -53,13 +53,15 @@ void CameraFollowsCanvas::OnCreated()
 {
     _camera = Node().FindComponent<Camera>();
     _authoredFieldOfView = _camera->FieldOfView;
+    _authoredFar = _camera->Far;
 }
 
 void CameraFollowsCanvas::OnLateUpdate()
 {
     constexpr float authoredAspect = 16.0f / 9;
-    const float growth = std::max(1.0f, authoredAspect / _camera->Aspect());
+    const float growth = std::clamp(authoredAspect / _camera->Aspect(), 1.0f, _mostGrowth);
     _camera->FieldOfView = 2 * glm::degrees(std::atan(growth * std::tan(glm::radians(_authoredFieldOfView) / 2)));
+    _camera->Far = growth * _authoredFar;
 }
 
 void MetaPlayerRotator::Describe(TypeBuilder<MetaPlayerRotator>& type)
@@ -74,7 +76,7 @@ void PlayerRenderTextureConnector::Describe(TypeBuilder<PlayerRenderTextureConne
 
 void CameraFollowsCanvas::Describe(TypeBuilder<CameraFollowsCanvas>& type)
 {
-    type.Define<SceneBehaviour>({});
+    type.Define<SceneBehaviour>({FIELD(_mostGrowth)});
     type.Needs<Camera>();
 }
 

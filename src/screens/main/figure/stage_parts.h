@@ -48,7 +48,7 @@ private:
 };
 
 // On a narrow screen the canvas keeps its width and grows higher. This makes the camera of its node do the same, so
-// that figures stay between the panels and under their cards.
+// that figures stay between the panels and under their cards, and who can hit a fighter is in the picture.
 class CameraFollowsCanvas final : public SceneBehaviour
 {
 public:
@@ -58,8 +58,11 @@ private:
     void OnCreated() override;
     void OnLateUpdate() override;
 
+    float _mostGrowth = 100; // in a battle who sees far has an advantage
+
     Ref<Camera> _camera;
     float _authoredFieldOfView = 0;
+    float _authoredFar = 0;
 };
 
 }
