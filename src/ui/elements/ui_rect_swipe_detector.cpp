@@ -4,6 +4,7 @@
 #include "engine/describe/type_builder.h"
 #include "engine/input/input.h"
 #include "engine/scene/rect_transform.h"
+#include "engine/ui/canvas/canvas.h"
 
 namespace Lib::Engine::UI::Elements
 {
@@ -39,7 +40,7 @@ void UiRectSwipeDetector::End(const Vector2& position)
     if (!start)
         return;
     const auto way = position - *start, size = glm::abs(way);
-    if (std::max(size.x, size.y) < _minDistanceForSwipe)
+    if (std::max(size.x, size.y) < _minDistanceForSwipe * Canvas::PixelsPerUnit())
         return;
 
     using enum SwipeDirection;

@@ -28,7 +28,7 @@ struct SwipeData
 class UiRectSwipeDetector final : public SceneBehaviour
 {
 public:
-    static constexpr float LEAST_DISTANCE = 50; // pixels along an axis; what moves less is a tap
+    static constexpr float LEAST_DISTANCE = 50; // units along an axis; what moves less is a tap
 
     EventList<const SwipeData&> OnSwipe;
 

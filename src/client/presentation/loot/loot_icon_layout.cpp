@@ -8,6 +8,7 @@
 #include "core/math/math_extension.h"
 #include "core/math/vector_extension.h"
 #include "engine/render/camera.h"
+#include "engine/ui/canvas/canvas.h"
 
 #include <glm/common.hpp>
 
@@ -108,7 +109,8 @@ void UpdatePositionLootIconSystem::OnUpdate()
     auto& camera = *EntityManager().GetSingleton<CameraProxy>().Camera;
     ReadIcons(camera);
     AddFighters(camera);
-    _layout.CalculateNewIconShifts(_icons, Time().Delta);
+    // on a large screen they have a longer way
+    _layout.CalculateNewIconShifts(_icons, Time().Delta * Lib::Engine::Canvas::PixelsPerUnit());
     SetLootIconTransforms();
 }
 

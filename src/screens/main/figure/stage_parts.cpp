@@ -4,6 +4,7 @@
 #include "engine/describe/type_builder.h"
 #include "engine/render/camera.h"
 #include "engine/scene/transform.h"
+#include "engine/ui/canvas/canvas.h"
 #include "engine/ui/graphics/raw_image.h"
 #include "screens/meta_access.h"
 
@@ -25,7 +26,7 @@ void MetaPlayerRotator::OnStarted()
 
 void MetaPlayerRotator::OnDrag(PointerEvent& event)
 {
-    _rotatingTransform->Turn({0, 1, 0}, -event.Delta.x * _speedFactor);
+    _rotatingTransform->Turn({0, 1, 0}, -event.Delta.x / Canvas::PixelsPerUnit() * _speedFactor);
 }
 
 void PlayerRenderTextureConnector::OnEnabled()

@@ -20,7 +20,7 @@ private:
     void OnStarted() override;
     void OnDestroyed() override { _unsubscriber.UnsubscribeAll(); }
 
-    float _speedFactor = 0.5f; // degrees per pixel
+    float _speedFactor = 0.5f; // degrees per unit of the canvas
     Ref<Transform> _rotatingTransform;
 
     Unsubscriber _unsubscriber;

@@ -8,6 +8,7 @@
 #include "engine/render/camera.h"
 #include "engine/render/material.h"
 #include "engine/scene/rect_transform.h"
+#include "engine/ui/canvas/canvas.h"
 #include "engine/ui/canvas/placed_graphics.h"
 #include "engine/ui/graphics/raw_image.h"
 #include "engine_support/scene/layer_holder.h"
@@ -194,7 +195,7 @@ void StartClassesClickHandler::Release(const Vector2& pixel)
     if (!start)
         return;
     const auto way = glm::abs(pixel - *start);
-    if (std::max(way.x, way.y) < UI::Elements::UiRectSwipeDetector::LEAST_DISTANCE)
+    if (std::max(way.x, way.y) < UI::Elements::UiRectSwipeDetector::LEAST_DISTANCE * Canvas::PixelsPerUnit())
         CheckClick(*start);
 }
 
