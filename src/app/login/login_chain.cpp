@@ -36,6 +36,10 @@ LoginChain::LoginChain(Api::Protocol::Http::MetaClientFactory& factory, const st
       _requests(*_connection.Client, Meta::ClientMetaHost::Instance()),
       _versionChecker(_connection.Client)
 {
+    // with the last run's token the menus would ask for everything once more, and hold up the login
+    if (Storage::SocialLinkIntent::Instance()->Social == Model::SocialService::None)
+        TokenData::Clear();
+
     _versionChecker.OnVersionConfirmed.Add({this, &LoginChain::OnVersionConfirmed});
     _versionChecker.OnOldVersionDetected.Add(&ShowOldVersion);
     _versionChecker.Init();
