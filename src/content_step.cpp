@@ -1,6 +1,8 @@
 #include "content_step.h"
 
 #include "battle/foundation/audio/audio_checks.h"
+#include "battle/foundation/component_table/component_table.h"
+#include "battle/foundation/replication/wire_form.h"
 #include "client/battle/identities/view_checks.h"
 #include "client/presentation/actors/actor_view_checks.h"
 #include "client/presentation/effects/effect_checks.h"
@@ -9,14 +11,13 @@
 #include "config/resources/custom_lodestores_config.h"
 #include "config/resources/resource_provider.h"
 #include "config/static_init.h"
+#include "engine/assets/bake.h"
 #include "engine/assets/pack_writer.h"
 #include "engine/base/error.h"
 #include "engine/scene/node_files.h"
 #include "engine/scene/start_content.h"
 #include "importers.h"
 #include "tools/level/level_tool.h"
-
-#include <cstdio>
 
 using namespace Lib::Engine;
 
@@ -49,15 +50,16 @@ private:
 
 }
 
-// Programs of one version with unequal content have unequal tags.
+// Programs of one version have one tag if their content is equal, and the form of their snapshots.
 static void AddHashToBuildTag(IContentFolder& build, const ContentBuild& content)
 {
     auto* tag = content.Store->Load<App::Settings::BuildTag>(tagAddress);
     if (!tag)
         throw FileNotFoundError("The content has no Resources/BuildTag.");
-    char digits[10];
-    std::snprintf(digits, sizeof digits, "+%08x", content.Hash);
-    tag->Tag += digits;
+    SourceHash hash;
+    hash.Add(std::to_string(content.Hash));
+    hash.Add(ECS::Serialization::WireFormOf(Mechanic::Battle::ReplicatedBattleTypes().All()));
+    tag->Tag += "+" + hash.Text().substr(0, 8);
     build.Write(tagPath, content.Store->TextOf(tagAddress, FileForm::Build));
 }
 

@@ -140,7 +140,6 @@ ContentBuild BuildContentWithMaps(IContentFolder& source, IContentFolder& build,
     auto result = BuildContent(*tool.Sources, build, withMaps);
     MapCache(build).ForgetAllBut(ListMaps(source));
     result.Source = std::move(tool.Sources);
-    result.Hash ^= std::uint32_t(HashOf(MapCache::KeyOf({}))); // another tool makes other maps of the same texts
     result.Bakes += tool.Bakes;
     std::ranges::move(CheckFit(tool.Reports, *result.Store), std::back_inserter(tool.Faults));
     if (options.WithBakes)

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "battle/foundation/replication/replicated_types.h"
+
+#include <span>
+#include <string>
+
+namespace Lib::Engine::ECS::Serialization
+{
+
+// What each component's Serialize asks for, as a text. Peers whose texts differ misread each other's snapshots.
+std::string WireFormOf(std::span<const ReplicatedType> components);
+
+}
