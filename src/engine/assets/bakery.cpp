@@ -1,6 +1,7 @@
 #include "engine/assets/bakery.h"
 
 #include "engine/assets/asset_store.h"
+#include "engine/assets/importer.h"
 #include "engine/assets/json.h"
 #include "engine/base/error.h"
 #include "engine/base/error_message.h"
@@ -14,6 +15,14 @@ namespace Lib::Engine
 
 static constexpr const char* recordsFile = "bakes.json";
 static bool isDrawing = false;
+
+// of all that its bakes are made from
+static SourceHash HashOf(const ImportedContent::Source& source)
+{
+    auto hash = source.Hash;
+    hash.Add(Importers::Find(source.Path)->Makers);
+    return hash;
+}
 
 bool IsDrawingBakes() { return isDrawing; }
 
@@ -56,7 +65,7 @@ std::vector<Bakery::Job> Bakery::FindJobs(const std::map<std::string, Record>& b
     for (auto& source : _sources.Sources())
         for (auto& step : source.Steps)
         {
-            auto hash = source.Hash;
+            auto hash = HashOf(source);
             std::set<std::string> seen;
             for (auto& address : step.Needs)
                 AddNeeded(address, hash, seen);
@@ -80,7 +89,7 @@ void Bakery::AddNeeded(const std::string& address, SourceHash& hash, std::set<st
     const auto path = file->File.Path();
     hash.Add(_sources.Read(path));
     if (auto* source = _sources.SourceOf(path))
-        hash.Add(source->Hash.Text());
+        hash.Add(HashOf(*source).Text());
     for (auto& used : file->Templates)
         AddNeeded(used, hash, seen);
     for (auto* reference : file->References)

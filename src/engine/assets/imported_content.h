@@ -23,7 +23,7 @@ public:
     struct Source
     {
         std::string Path;
-        SourceHash Hash; // of the file, all that it includes, and its importer's version
+        SourceHash Hash; // of the file and all that it includes
         std::vector<BakeStep> Steps;
     };
     const std::vector<Source>& Sources() const { return _sources; }

@@ -47,7 +47,6 @@ SourceFile::SourceFile(const IContentFolder& folder, const std::vector<std::stri
       _address(_path.substr(0, _path.size() - importer.Ending.size())),
       _faults(std::move(faults))
 {
-    _hash.Add(std::to_string(importer.Version));
     _bytes = Include(_path);
 }
 

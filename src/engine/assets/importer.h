@@ -25,7 +25,7 @@ class SourceFile;
 struct Importer
 {
     std::string Ending; // ".png"
-    int Version = 1;    // raise it when the same source must be baked anew
+    std::string Makers; // a hash of the code that bakes, see game_makers; another one bakes all sources anew
     std::function<void(SourceFile& source)> Describe;
     std::string Folder{}; // "Maps": only for the files below it
 };

@@ -4,6 +4,8 @@
 #include "engine/assets/payload_files.h"
 #include "engine/audio/recording.h"
 
+#include <recording_makers.h>
+
 namespace Lib::Engine
 {
 
@@ -29,8 +31,8 @@ static void DescribeRecording(SourceFile& source)
 
 void RegisterAudioImporters()
 {
-    Importers::Add({".wav", 1, &DescribeRecording<&ReadWav>});
-    Importers::Add({".ogg", 1, &DescribeRecording<&ReadOgg>});
+    Importers::Add({".wav", recordingMakers, &DescribeRecording<&ReadWav>});
+    Importers::Add({".ogg", recordingMakers, &DescribeRecording<&ReadOgg>});
 }
 
 }

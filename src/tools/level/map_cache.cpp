@@ -7,6 +7,7 @@
 #include "tools/level/json_writing.h"
 
 #include <algorithm>
+#include <map_makers.h>
 
 namespace App::Level
 {
@@ -19,11 +20,6 @@ namespace
 
 constexpr std::string_view folder = "Cache/Maps/";
 
-// the build makes it from the sources that decide what a map becomes
-constexpr std::string_view toolVersion =
-#include <level_tool_version.inc>
-    ;
-
 // With an ending of its own: the content step removes the scenes and assets that it didn't write.
 std::string PathOf(std::string_view map, std::string_view file) { return Format("{0}{1}/{2}.kept", folder, map, file); }
 
@@ -33,7 +29,7 @@ std::string ReportPath(std::string_view map) { return PathOf(map, "Report"); }
 
 std::string MapCache::KeyOf(std::initializer_list<std::string_view> texts)
 {
-    auto hash = HashOf(toolVersion);
+    auto hash = HashOf(mapMakers);
     for (auto text : texts)
         hash = HashOf(text, hash);
     return std::to_string(hash);

@@ -96,8 +96,8 @@ protected:
         Types().Add<Song>();
         Types().Add<SongSettings>();
         Types().Seal();
-        Importers::Add({".song", 1, DescribeSong});
-        Importers::Add({".echo", 1, DescribeEcho});
+        Importers::Add({".song", "", DescribeSong});
+        Importers::Add({".echo", "", DescribeEcho});
         SetPayloadFolder(Build);
     }
     ~Sources() override { ResetLoop(); }
@@ -128,7 +128,7 @@ TEST_F(Sources, OnlyWhatChangedIsBakedAgain)
         {"settings", [&] { files["A.import"] = R"({ "IsLoud": true })"; }, 1, "LALO"},
         {"a lost payload", [&] { Build->Delete("A.payload"); }, 1, "LALO", true},
         {"a damaged list", [&] { Build->Files["bakes.json"] = R"({ "A.song 0": [1] })"; }, 2, "LALO", true},
-        {"the importer", [] { Importers::Add({".song", 2, DescribeSong}); }, 2, "LALO"},
+        {"the code", [] { Importers::Add({".song", "other code", DescribeSong}); }, 2, "LALO", true},
     };
     std::uint32_t hash = 0;
     for (auto& step : steps)

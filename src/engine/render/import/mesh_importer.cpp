@@ -4,6 +4,8 @@
 #include "engine/assets/payload_files.h"
 #include "engine/render/mesh_payload.h"
 
+#include <render_makers.h>
+
 namespace Lib::Engine
 {
 
@@ -15,6 +17,6 @@ static void DescribeMesh(SourceFile& source)
         {[payload, bytes = source.Bytes()](Bake& bake) { bake.WritePayload(payload, EncodeMesh(DecodeMesh(bytes))); }});
 }
 
-void RegisterMeshImporter() { Importers::Add({.Ending = ".mesh", .Version = 2, .Describe = DescribeMesh}); }
+void RegisterMeshImporter() { Importers::Add({.Ending = ".mesh", .Makers = renderMakers, .Describe = DescribeMesh}); }
 
 }

@@ -4,6 +4,8 @@
 #include "engine/render/png_file.h"
 #include "engine/render/texture_payload.h"
 
+#include <render_makers.h>
+
 namespace Lib::Engine
 {
 
@@ -34,6 +36,6 @@ static void DescribePng(SourceFile& source)
     }});
 }
 
-void RegisterPngImporter() { Importers::Add({.Ending = ".png", .Describe = DescribePng}); }
+void RegisterPngImporter() { Importers::Add({.Ending = ".png", .Makers = renderMakers, .Describe = DescribePng}); }
 
 }

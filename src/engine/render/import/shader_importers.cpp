@@ -9,6 +9,8 @@
 #include "engine/render/shader_text.h"
 #include "engine/render/texture_payload.h"
 
+#include <render_makers.h>
+
 namespace Lib::Engine
 {
 
@@ -144,7 +146,13 @@ void DescribePainting(SourceFile& source)
 
 }
 
-void RegisterShaderImporter() { Importers::Add({.Ending = ".shader", .Describe = DescribeShader}); }
-void RegisterPaintingImporter() { Importers::Add({.Ending = ".painting", .Describe = DescribePainting}); }
+void RegisterShaderImporter()
+{
+    Importers::Add({.Ending = ".shader", .Makers = renderMakers, .Describe = DescribeShader});
+}
+void RegisterPaintingImporter()
+{
+    Importers::Add({.Ending = ".painting", .Makers = renderMakers, .Describe = DescribePainting});
+}
 
 }

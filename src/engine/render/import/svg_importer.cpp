@@ -8,6 +8,7 @@
 #include "engine/render/texture_payload.h"
 
 #include <algorithm>
+#include <render_makers.h>
 #include <sstream>
 
 namespace Lib::Engine
@@ -124,6 +125,6 @@ void DescribeSvg(SourceFile& source)
 
 }
 
-void RegisterSvgImporter() { Importers::Add({.Ending = ".svg", .Describe = DescribeSvg}); }
+void RegisterSvgImporter() { Importers::Add({.Ending = ".svg", .Makers = renderMakers, .Describe = DescribeSvg}); }
 
 }

@@ -5,6 +5,8 @@
 #include "engine/base/error.h"
 #include "engine/base/files.h"
 
+#include <font_makers.h>
+
 namespace Lib::Engine
 {
 
@@ -40,6 +42,6 @@ static void DescribeFont(SourceFile& source)
     }});
 }
 
-void RegisterFontImporter() { Importers::Add({.Ending = ".font", .Describe = DescribeFont}); }
+void RegisterFontImporter() { Importers::Add({.Ending = ".font", .Makers = fontMakers, .Describe = DescribeFont}); }
 
 }

@@ -250,7 +250,7 @@ private:
 
 void RegisterClipImporter()
 {
-    Importers::Add({".clips", 1, [](SourceFile& source) { ClipReader(source).GiveAll(); }});
+    Importers::Add({".clips", "", [](SourceFile& source) { ClipReader(source).GiveAll(); }});
 }
 
 }

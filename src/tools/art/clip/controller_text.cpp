@@ -271,7 +271,7 @@ private:
 
 void RegisterControllerImporter()
 {
-    Importers::Add({".controller", 1, [](SourceFile& source) { ControllerReader(source).Give(); }});
+    Importers::Add({".controller", "", [](SourceFile& source) { ControllerReader(source).Give(); }});
 }
 
 }

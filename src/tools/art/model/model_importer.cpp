@@ -6,6 +6,7 @@
 #include "tools/art/picture/picture_importer.h"
 
 #include <algorithm>
+#include <model_makers.h>
 
 using namespace Lib::Engine;
 
@@ -68,6 +69,6 @@ void DescribeModel(SourceFile& source)
 
 }
 
-void RegisterModelImporter() { Importers::Add({".model", 6, DescribeModel}); }
+void RegisterModelImporter() { Importers::Add({".model", modelMakers, DescribeModel}); }
 
 }

@@ -12,6 +12,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <model_makers.h>
 
 using namespace Lib::Engine;
 
@@ -114,8 +115,8 @@ void GivePicture(SourceFile& source, const std::string& address, const PictureTe
 
 void RegisterPictureImporter()
 {
-    Importers::Add(
-        {".picture", 1, [](SourceFile& source) { GivePicture(source, source.Address(), ReadPictureText(source)); }});
+    Importers::Add({".picture", modelMakers,
+                    [](SourceFile& source) { GivePicture(source, source.Address(), ReadPictureText(source)); }});
 }
 
 }

@@ -6,6 +6,7 @@
 #include "tools/art/sound/sound_synthesis.h"
 
 #include <memory>
+#include <sound_makers.h>
 
 using namespace Lib::Engine;
 
@@ -27,6 +28,6 @@ static void DescribeSound(SourceFile& source)
     }
 }
 
-void RegisterSoundImporter() { Importers::Add({".sound", 3, &DescribeSound}); }
+void RegisterSoundImporter() { Importers::Add({".sound", soundMakers, &DescribeSound}); }
 
 }

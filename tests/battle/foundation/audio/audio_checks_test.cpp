@@ -51,7 +51,7 @@ TEST(AudioChecks, SoundsWithAPlaceBecomeMono)
 {
     Preload::AddTypes<>();
     AddAudioChecks();
-    Importers::Add({".pair", 1, [](SourceFile& source) {
+    Importers::Add({".pair", "", [](SourceFile& source) {
                         GiveClip(source, source.Address(), 2,
                                  [](Bake&) { return AudioSamples{2, {100, 300, -50, 50}}; });
                     }});
