@@ -129,6 +129,11 @@ Action Notch(Words& words)
     };
 }
 
+Action Mouse(Words&)
+{
+    return [](Player& player) { player.Setting.UsesMouse = true; };
+}
+
 Action Language(Words& words)
 {
     return [name = KnownLanguage(words.Word("a language"))](Player& player) {
@@ -307,7 +312,7 @@ constexpr Command commands[] = {
     {"clock", Calendar},  {"tap", Tap},       {"poke", Poke},       {"drag", Drag},     {"reveal", BringIntoView},
     {"press", Press},     {"move", Move},     {"release", Release}, {"type", Type},     {"key", StrikeKey},
     {"wait", Wait},       {"expect", Expect}, {"picture", Picture}, {"survey", Survey}, {"tree", Tree},
-    {"do", ReadShortCut}, {"line", Line},
+    {"do", ReadShortCut}, {"line", Line},     {"mouse", Mouse},
 };
 
 }
