@@ -4,6 +4,7 @@
 #include "tests/support/forger.h"
 #include "tests/support/relay.h"
 
+#include <enet/enet.h>
 #include <gtest/gtest.h>
 
 #include <chrono>
@@ -192,6 +193,15 @@ TEST(UdpManager, ConnectionsEndOnceAndInTime)
     for (auto& c : cases)
         EXPECT_EQ(c.Times, 1) << c.Name;
     EXPECT_EQ(requests, 0);
+}
+
+// By the wall clock each of its steps would cut all connections. See enet_time_get in udp_host.cpp.
+TEST(UdpManager, TheLibraryGoesByTheSteadyClock)
+{
+    const std::unique_ptr<ENetHost, decltype(&enet_host_destroy)> host(enet_host_create(nullptr, 1, 1, 0, 0),
+                                                                       enet_host_destroy);
+    enet_host_service(host.get(), nullptr, 0);
+    EXPECT_LT(static_cast<std::uint32_t>(MillisecondsSince(Clock::time_point())) - host->serviceTime, 60'000u);
 }
 
 TEST(UdpManager, ABusyMainThreadLosesNothing)
