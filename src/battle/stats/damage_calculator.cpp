@@ -83,23 +83,22 @@ float BotFactor(ECS::EntityManager& entities, Entity caster, Entity subject)
 
 }
 
-std::int16_t DamageCalculator::ActualizeAmountByDamageType(ECS::ISystemEnvironment& env, Entity caster, Entity subject,
-                                                           float damageAmount, float statMultiplier, bool applyDefense,
-                                                           bool applySoak, bool canUseCrit, bool weapon, bool& gotCrit)
+DamageCalculator::Damage DamageCalculator::ActualizeAmountByDamageType(ECS::ISystemEnvironment& env, Entity caster,
+                                                                       Entity subject, const Hit& hit)
 {
     auto& entities = env.EntityManager();
-    gotCrit = false;
+    Damage damage;
 
-    if (weapon)
-        damageAmount *= ValueOf<AttackWeapon>(entities, caster, 1);
+    float amount = hit.Weapon ? hit.Amount * ValueOf<AttackWeapon>(entities, caster, 1) : hit.Amount;
     std::int16_t attack = ValueOf<Attack>(entities, caster, 0);
-    std::int16_t defence = applyDefense ? DefenceOf(entities, subject, weapon) : std::int16_t(0);
-    float critFactor = canUseCrit ? RollCriticalFactor(entities, caster, gotCrit) : 1;
-    float soak = applySoak ? ValueOf<Soak>(entities, subject, 0) : 0;
+    std::int16_t defence = hit.ApplyDefense ? DefenceOf(entities, subject, hit.Weapon) : std::int16_t(0);
+    float critFactor = hit.CanUseCrit ? RollCriticalFactor(entities, caster, damage.IsCrit) : 1;
+    float soak = hit.ApplySoak ? ValueOf<Soak>(entities, subject, 0) : 0;
     float vulnerability = ValueOf<Vulnerability>(entities, subject, 1);
 
-    auto damage = CalculateDamageAmount(damageAmount, statMultiplier, attack, critFactor, defence, soak, vulnerability);
-    return TruncTo<std::int16_t>(BotFactor(entities, caster, subject) * float(damage));
+    amount = CalculateDamageAmount(amount, hit.StatMultiplier, attack, critFactor, defence, soak, vulnerability);
+    damage.Amount = TruncTo<std::int16_t>(BotFactor(entities, caster, subject) * amount);
+    return damage;
 }
 
 }

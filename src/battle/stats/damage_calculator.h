@@ -16,10 +16,25 @@ namespace Mechanic::Battle::Impl::Shared
 
 struct DamageCalculator
 {
+    struct Hit
+    {
+        float Amount = 0;
+        float StatMultiplier = 1;
+        bool ApplyDefense = true;
+        bool ApplySoak = true;
+        bool CanUseCrit = true;
+        bool Weapon = false;
+    };
+
+    struct Damage
+    {
+        std::int16_t Amount = 0;
+        bool IsCrit = false;
+    };
+
     // The health that the subject loses by a hit of the caster. Whatever components they lack counts as neutral.
-    static std::int16_t ActualizeAmountByDamageType(ECS::ISystemEnvironment& env, Entity caster, Entity subject,
-                                                    float damageAmount, float statMultiplier, bool applyDefense,
-                                                    bool applySoak, bool canUseCrit, bool weapon, bool& gotCrit);
+    static Damage ActualizeAmountByDamageType(ECS::ISystemEnvironment& env, Entity caster, Entity subject,
+                                              const Hit& hit);
 };
 
 }

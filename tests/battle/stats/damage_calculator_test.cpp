@@ -23,15 +23,6 @@ namespace
 class Damage : public testing::Test, protected ECS::ISystemEnvironment
 {
 protected:
-    struct Hit
-    {
-        float Amount = 0;
-        float StatMultiplier = 1;
-        bool Weapon = false;
-        bool ApplyDefense = true;
-        bool CanUseCrit = true;
-    };
-
     Damage() { RegisterBattleComponents(); }
 
     ECS::EntityManager& EntityManager() override { return entities; }
@@ -43,11 +34,11 @@ protected:
         entities.Add<TStat>(entity).Value = value;
     }
 
-    int Strike(const Hit& hit)
+    int Strike(const DamageCalculator::Hit& hit)
     {
-        return DamageCalculator::ActualizeAmountByDamageType(*this, caster, subject, hit.Amount, hit.StatMultiplier,
-                                                             hit.ApplyDefense, hit.ApplyDefense, hit.CanUseCrit,
-                                                             hit.Weapon, gotCrit);
+        const auto damage = DamageCalculator::ActualizeAmountByDamageType(*this, caster, subject, hit);
+        gotCrit = damage.IsCrit;
+        return damage.Amount;
     }
 
     ECS::EntityManager entities;
@@ -64,7 +55,7 @@ TEST_F(Damage, DependsOnTheStatsOfBothSides)
     struct
     {
         const char* What;
-        Damage::Hit Hit;
+        DamageCalculator::Hit Hit;
         std::int16_t Attack, Defence, DefenceSkills, DefenceWeapon;
         float AttackWeapon, CriticalChance, CriticalAmount, Soak, Vulnerability;
         int Expected;
@@ -76,9 +67,20 @@ TEST_F(Damage, DependsOnTheStatsOfBothSides)
         {"cut off", {25, 1.5f}, 12, 5, 0, 0, 1, 2, 1.5f, 0.1f, 1, 47},
         {"never below 0", {10}, 0, 40, 0, 0, 1, 0, 0, 0, 1, 0},
         {"against skills", {100}, 0, 10, 20, 40, 3, 0, 0, 0, 1, 70},
-        {"against weapons", {100, 1, true}, 0, 10, 20, 40, 3, 0, 0, 0, 1, 250},
-        {"defence doesn't count", {100, 1, false, false}, 0, 10, 20, 40, 3, 0, 0, 0.5f, 1, 100},
-        {"crits don't count", {100, 1, false, true, false}, 0, 0, 0, 0, 1, 2, 5, 0, 1, 100},
+        {"against weapons", {.Amount = 100, .Weapon = true}, 0, 10, 20, 40, 3, 0, 0, 0, 1, 250},
+        {"defence doesn't count",
+         {.Amount = 100, .ApplyDefense = false, .ApplySoak = false},
+         0,
+         10,
+         20,
+         40,
+         3,
+         0,
+         0,
+         0.5f,
+         1,
+         100},
+        {"crits don't count", {.Amount = 100, .CanUseCrit = false}, 0, 0, 0, 0, 1, 2, 5, 0, 1, 100},
         {"a critical amount of 0 is none", {100}, 0, 0, 0, 0, 1, 2, 0, 0, 1, 100},
         {"two strong defences add up", {1000}, 0, 30000, 30000, 0, 1, 0, 0, 0, 1, 0},
         {"the most that there is", {30000}, 30000, 0, 0, 0, 1, 0, 0, 0, 1, 32767},

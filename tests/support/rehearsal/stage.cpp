@@ -229,7 +229,7 @@ void Stage::Hurt(const std::string& name, int amount, bool isCritical)
     health.Value = std::clamp(health.Value - amount, 0, Entities().Get<Stats::HealthMax>(who).Value);
 
     const auto place = Entities().Get<TransformComponent>(who).Position;
-    const Events::Payload::HealthChangedEvent change(who, -amount, isCritical, amount < 0, false);
+    const Events::Payload::HealthChangedEvent change(who, -amount, {.IsCrit = isCritical, .IsHeal = amount < 0});
     EventComponentSystem::CreateEvent(Entities(), change, who, place, EventClientImportance::NotImportant);
     if (amount > 0)
     {

@@ -21,19 +21,26 @@ struct HealthChangedEvent
         Enemy = 32,
     };
 
+    struct Kind
+    {
+        bool IsCrit = false;
+        bool IsHeal = false;
+        bool IsDps = false;
+    };
+
     Entity TargetEntity;
     std::int32_t HealthDelta;
     std::uint8_t _params;
 
     HealthChangedEvent() = default;
-    HealthChangedEvent(Entity target, std::int32_t delta, bool isCrit, bool isHeal, bool isDps)
+    HealthChangedEvent(Entity target, std::int32_t delta, const Kind& kind)
         : TargetEntity(target),
           HealthDelta(delta),
           _params(None)
     {
-        Set(Crit, isCrit);
-        Set(Heal, isHeal);
-        Set(Dps, isDps);
+        Set(Crit, kind.IsCrit);
+        Set(Heal, kind.IsHeal);
+        Set(Dps, kind.IsDps);
     }
 
     std::uint8_t EventParam() const { return _params; }

@@ -45,9 +45,17 @@ void DamageStatus::Update(ECS::ISystemEnvironment& env, Entity victim, float per
             ActualAmount =
                 RoundTo<std::int16_t>(DamagePerSec * float(env.EntityManager().Get<HealthMax>(victim).Value));
         else
-            ActualAmount =
-                DamageCalculator::ActualizeAmountByDamageType(env, _caster, victim, DamagePerSec, StatMultiplier,
-                                                              ApplyDefense, ApplySoak, CritChance, UsesWeapon, isCrit);
+        {
+            const DamageCalculator::Hit hit{.Amount = DamagePerSec,
+                                            .StatMultiplier = StatMultiplier,
+                                            .ApplyDefense = ApplyDefense,
+                                            .ApplySoak = ApplySoak,
+                                            .CanUseCrit = CritChance,
+                                            .Weapon = UsesWeapon};
+            const auto damage = DamageCalculator::ActualizeAmountByDamageType(env, _caster, victim, hit);
+            ActualAmount = damage.Amount;
+            isCrit = damage.IsCrit;
+        }
         AmountInitialized = true;
     }
     EmitDamage(env, victim, RoundTo<std::int16_t>(float(ActualAmount) * period), isCrit);
@@ -62,8 +70,8 @@ void DamageStatus::EmitDamage(ECS::ISystemEnvironment& env, Entity victim, std::
     auto subject = entities.Get<Identity>(victim).CreateSubject(victim);
     auto position = entities.Get<Space::TransformComponent>(victim).Position;
 
-    EventComponentSystem::CreateEvent(entities, HealthChangedEvent(victim, -value, isCrit, false, true), victim,
-                                      position, EventClientImportance::NotImportant);
+    EventComponentSystem::CreateEvent(entities, HealthChangedEvent(victim, -value, {.IsCrit = isCrit, .IsDps = true}),
+                                      victim, position, EventClientImportance::NotImportant);
     if (isCrit)
         EmitCritVFx(_effectComponent, entities, victim);
     EventComponentSystem::CreateEvent(entities, DamageEvent{_caster, subject.Id, subject}, position,
@@ -102,8 +110,8 @@ void HealStatus::ActualizeByAmountType(std::int32_t maxValue)
 void HealStatus::EmitHeal(ECS::ISystemEnvironment& env, Entity victim, std::int32_t value, std::int32_t maxValue)
 {
     auto& entities = env.EntityManager();
-    EventComponentSystem::CreateEvent(entities, HealthChangedEvent(victim, value, false, true, true), victim,
-                                      entities.Get<Space::TransformComponent>(victim).Position,
+    EventComponentSystem::CreateEvent(entities, HealthChangedEvent(victim, value, {.IsHeal = true, .IsDps = true}),
+                                      victim, entities.Get<Space::TransformComponent>(victim).Position,
                                       EventClientImportance::NotImportant);
     auto& health = entities.Get<Health>(victim);
     health.Value = health.Add(value, maxValue);

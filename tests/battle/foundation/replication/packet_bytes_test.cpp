@@ -80,7 +80,8 @@ Packet ReliableEvents()
     server.Packets.AddReliableEvent(
         EventComponentSystem::CreateEvent(server.Entities, DestroyIdentityEvent{17}, EventClientImportance::Reliable));
     server.Packets.AddReliableEvent(EventComponentSystem::CreateEvent(
-        server.Entities, HealthChangedEvent(Entity::Null, -5, true, false, true), EventClientImportance::Reliable));
+        server.Entities, HealthChangedEvent(Entity::Null, -5, {.IsCrit = true, .IsDps = true}),
+        EventClientImportance::Reliable));
     return server.Packets.MakeReliableEventsPacket().value();
 }
 

@@ -391,7 +391,7 @@ TEST(SendSnapshot, TellsEachPlayerWhoseHealthChanged)
     match.Connect(match.player, receivers[0]);
     match.Connect(match.teammate, receivers[1]);
 
-    EventComponentSystem::CreateEvent(match.entities, HealthChangedEvent(match.player, -7, false, false, false),
+    EventComponentSystem::CreateEvent(match.entities, HealthChangedEvent(match.player, -7, {}),
                                       Mechanic::Battle::Vector2(600, 600), EventClientImportance::Reliable);
     match.world.UpdateSimulation();
     match.world.UpdateSimulation();

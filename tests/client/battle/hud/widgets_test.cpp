@@ -273,7 +273,7 @@ TEST_F(Widgets, AFloatingTextStaysOverItsSpotUnlessItIsThePlayers)
 
     for (auto& c : cases)
     {
-        Event event({}, c.Delta, false, false, false);
+        Event event({}, c.Delta, {});
         event._params = std::uint8_t(c.Flags);
         Ref view = Make("Preloaded/Panels/Texts/HpText", Root.Get()).FindComponent<HpFloatingTextView>();
         view->Init(camera, {0, 0}, event, colors, bundle);

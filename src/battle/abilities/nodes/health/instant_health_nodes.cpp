@@ -88,9 +88,17 @@ std::int32_t InstantDamage::GetAmount(const EffectContext& context, Entity victi
     auto amount = Amount.GetValue(context);
     if (ValueChangeType == ValueChangeType::Fraction)
         return TruncTo<std::int32_t>(amount * static_cast<float>(MaximumOf(context.EntityManager(), victim)));
-    return DamageCalculator::ActualizeAmountByDamageType(
-        context.Environment, context.EffectComponent.Caster, victim, amount, StatMultiplier.GetValue(context),
-        ApplyDefense, ApplyDefense, CritChance, DamageType == DamageType::WeaponDamage, isCrit);
+
+    const DamageCalculator::Hit hit{.Amount = amount,
+                                    .StatMultiplier = StatMultiplier.GetValue(context),
+                                    .ApplyDefense = ApplyDefense,
+                                    .ApplySoak = ApplyDefense,
+                                    .CanUseCrit = CritChance,
+                                    .Weapon = DamageType == DamageType::WeaponDamage};
+    const auto damage =
+        DamageCalculator::ActualizeAmountByDamageType(context.Environment, context.EffectComponent.Caster, victim, hit);
+    isCrit = damage.IsCrit;
+    return damage.Amount;
 }
 
 // The caster gets back a share of the hit, but never more than there was to take.
@@ -125,7 +133,7 @@ void InstantDamage::EmitDamage(ECS::EntityManager& entities, const Component::Ef
 
     Vector2 position = transform->Position;
     auto subject = identity->CreateSubject(victim);
-    EventComponentSystem::CreateEvent(entities, HealthChangedEvent(victim, -amount, isCrit, false, false), victim,
+    EventComponentSystem::CreateEvent(entities, HealthChangedEvent(victim, -amount, {.IsCrit = isCrit}), victim,
                                       position, EventClientImportance::NotImportant);
     EventComponentSystem::CreateEvent(entities, DamageEvent{effect.Caster, subject.Id, subject}, position,
                                       EventClientImportance::NotImportant);
@@ -168,7 +176,7 @@ void InstantHeal::Heal(const EffectContext& context, Entity target) const
     health->Value = health->Add(delta, maximum);
 
     if (auto* transform = entities.Find<TransformComponent>(target))
-        EventComponentSystem::CreateEvent(entities, HealthChangedEvent(target, delta, false, true, false), target,
+        EventComponentSystem::CreateEvent(entities, HealthChangedEvent(target, delta, {.IsHeal = true}), target,
                                           transform->Position, EventClientImportance::NotImportant);
 }
 
