@@ -52,6 +52,7 @@ protected:
 
 TEST_F(Damage, DependsOnTheStatsOfBothSides)
 {
+    const DamageCalculator::Hit pastArmour{.Amount = 100, .ApplyDefense = false, .ApplySoak = false};
     struct
     {
         const char* What;
@@ -68,18 +69,7 @@ TEST_F(Damage, DependsOnTheStatsOfBothSides)
         {"never below 0", {10}, 0, 40, 0, 0, 1, 0, 0, 0, 1, 0},
         {"against skills", {100}, 0, 10, 20, 40, 3, 0, 0, 0, 1, 70},
         {"against weapons", {.Amount = 100, .Weapon = true}, 0, 10, 20, 40, 3, 0, 0, 0, 1, 250},
-        {"defence doesn't count",
-         {.Amount = 100, .ApplyDefense = false, .ApplySoak = false},
-         0,
-         10,
-         20,
-         40,
-         3,
-         0,
-         0,
-         0.5f,
-         1,
-         100},
+        {"defence doesn't count", pastArmour, 0, 10, 20, 40, 3, 0, 0, 0.5f, 1, 100},
         {"crits don't count", {.Amount = 100, .CanUseCrit = false}, 0, 0, 0, 0, 1, 2, 5, 0, 1, 100},
         {"a critical amount of 0 is none", {100}, 0, 0, 0, 0, 1, 2, 0, 0, 1, 100},
         {"two strong defences add up", {1000}, 0, 30000, 30000, 0, 1, 0, 0, 0, 1, 0},
