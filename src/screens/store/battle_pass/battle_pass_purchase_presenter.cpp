@@ -126,6 +126,9 @@ PremiumRewards PremiumRewards::Of(const SeasonConfig& season)
 
 void BattlePassPremiumRewardInfoView::Init(const SeasonConfig* const& season)
 {
+    Lib::Localization::SetLocalizedText(*_title, Wrapped(season->TitleKey));
+    _picture->SetSprite(season->StoreBannerSprite);
+
     const auto rewards = PremiumRewards::Of(*season);
     _crates->Init(rewards.Crates);
     _items->Init(rewards.Items);
@@ -220,8 +223,14 @@ void CrateInfoView::Describe(TypeBuilder<CrateInfoView>& type)
 
 void BattlePassPremiumRewardInfoView::Describe(TypeBuilder<BattlePassPremiumRewardInfoView>& type)
 {
-    type.Define<SceneBehaviour>({FIELD(_crates, .Required = true), FIELD(_items, .Required = true),
-                                 FIELD(_softCurrencyCountText), FIELD(_hardCurrencyCountText)});
+    type.Define<SceneBehaviour>({
+        FIELD(_title, .Required = true),
+        FIELD(_picture, .Required = true),
+        FIELD(_crates, .Required = true),
+        FIELD(_items, .Required = true),
+        FIELD(_softCurrencyCountText),
+        FIELD(_hardCurrencyCountText),
+    });
 }
 
 void BattlePassPurchaseButtonView::Describe(TypeBuilder<BattlePassPurchaseButtonView>& type)

@@ -78,6 +78,8 @@ public:
     static void Describe(TypeBuilder<BattlePassPremiumRewardInfoView>& type);
 
 private:
+    Ref<TextLabel> _title;
+    Ref<Image> _picture;
     Ref<UI::View::DynamicListView> _crates;
     Ref<UI::View::DynamicListView> _items;
     Ref<TextLabel> _softCurrencyCountText;
