@@ -56,6 +56,10 @@ void Transform::CopyPlace(const Transform& other)
     _rotation = other._rotation;
     _scale = other._scale;
     SetLocalPosition(other._position);
+
+    // a rectangle's counts from where it hangs
+    if (auto *rect = AsRect(*this), *model = FindRect(other.Node()); rect && model)
+        rect->SetAnchoredPosition(model->AnchoredPosition());
 }
 
 void Transform::Moved()

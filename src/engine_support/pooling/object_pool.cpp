@@ -52,7 +52,6 @@ void ObjectPool::GrowPool(int incAmount)
             if (auto alive = pool.lock(); alive && object->IsTaken)
                 alive->_numObjectsTaken--;
         });
-        poolable.RememberLocalTransform(_blueprint->GetTransform());
         _availableQueue.emplace_back(&poolable);
     }
 }
@@ -113,8 +112,9 @@ SceneNode& ObjectPool::TakeFromPool(SceneNode* parent)
 {
     auto& poolable = GrowAndTake();
     poolable.Node().SetParent(parent, false);
+    // the template's place: a canvas is made without a parent, and has fitted itself to the screen
     if (poolable.IsDirty)
-        poolable.ResetLocalTransform();
+        poolable.GetTransform().CopyPlace(_blueprint->GetTransform());
     return Activate(poolable);
 }
 

@@ -2,7 +2,6 @@
 
 #include "engine/base/event_list.h"
 #include "engine/scene/scene_behaviour.h"
-#include "engine/scene/transform.h"
 
 #include <cstdint>
 #include <memory>
@@ -48,11 +47,6 @@ public:
 
     void Init(std::shared_ptr<IReturnToPool> pool) { _returnToPoolDelegate = std::move(pool); }
 
-    // The place relative to the parent. It is the template's: a new canvas has no parent yet and fits itself to the
-    // screen.
-    void RememberLocalTransform(const Transform& ofTemplate);
-    void ResetLocalTransform();
-
     void ResetComponents();
 
     // Tears it down and gives it back with all pooled objects below it, each to its own pool.
@@ -64,9 +58,6 @@ private:
     void OnDestroyed() override { OnDestroyEvent.Raise(); }
 
     std::shared_ptr<IReturnToPool> _returnToPoolDelegate;
-    Vector3 _initialPosition{0, 0, 0};
-    Quaternion _initialRotation{1, 0, 0, 0};
-    Vector3 _initialScale{1, 1, 1};
 };
 
 }

@@ -117,18 +117,22 @@ TEST_F(ObjectPoolTest, ACanvasHasItsSizeInEachUse)
     Screen::Width = Screen::Height = 0;
 }
 
-// Its template has no parent, whose edge it could hang on.
-TEST_F(ObjectPoolTest, ARectangleHangsWhereItDidInEachUse)
+// Where that is differs between its parent, the template's, and none at all.
+TEST_F(ObjectPoolTest, ARectangleHangsOnTheSameEdgeInEachUse)
 {
-    auto& rect = static_cast<RectTransform&>(Trail.PutComponent(TypeOf<RectTransform>()));
-    rect.SetAnchors({1, 1}, {1, 1});
-    rect.SetAnchoredPosition({-30, -20});
     auto& parent = MakeNode("Parent").AddComponent<Canvas>()->Node();
-    for (int use = 0; use < 2; ++use)
+    auto& child = *MakeNode("Child", &parent).AddComponent<RectTransform>();
+    auto& root = static_cast<RectTransform&>(Trail.PutComponent(TypeOf<RectTransform>()));
+    for (auto* blueprint : {&root, &child})
     {
-        auto& trail = ObjectPool::Take(&Trail, &parent);
-        EXPECT_EQ(FindRect(trail)->AnchoredPosition(), Vector2(-30, -20)) << use;
-        ObjectPool::ReturnOrDestroy(trail);
+        blueprint->SetAnchors({1, 1}, {1, 1});
+        blueprint->SetAnchoredPosition({-30, -20});
+        for (int use = 0; use < 2; ++use)
+        {
+            auto& taken = ObjectPool::Take(&blueprint->Node(), &parent);
+            EXPECT_EQ(FindRect(taken)->AnchoredPosition(), Vector2(-30, -20)) << taken.Name() << ", " << use;
+            ObjectPool::ReturnOrDestroy(taken);
+        }
     }
 }
 
