@@ -9,13 +9,16 @@
 #include "battle/foundation/replication/snapshot_components.h"
 #include "battle/foundation/space/transform_component.h"
 #include "client/battle/hud/widgets/status_icons.h"
+#include "client/battle/world/camera_proxy.h"
 #include "client/presentation/arrows/arrow_container_proxy.h"
 #include "client/presentation/teams/relations.h"
 #include "client/presentation/teams/update_teammate_system.h"
 #include "config/classes/player_class_config.h"
+#include "core/math/math_extension.h"
 #include "core/math/vector_extension.h"
 #include "engine/base/checked.h"
 #include "engine/loop/guard.h"
+#include "engine/render/camera.h"
 #include "engine/scene/rect_transform.h"
 
 namespace Mechanic::Battle::Impl::Client::System
@@ -26,6 +29,8 @@ using App::Client::Battle::Views::OnScreenArrowTeammate;
 using Client::Component::ArrowContainerProxy;
 using Client::Component::TagCameraTarget;
 using Client::Component::TagHiddenByVisibilitySystem;
+using Lib::Engine::Vector3;
+using Lib::Engine::Mathematics::MathExtension;
 using Lib::Engine::Mathematics::VectorExtension;
 using Lib::Engine::Pooling::ObjectPool;
 using Shared::ClientGlobalSettingsComponent;
@@ -35,6 +40,7 @@ void ScreenArrowSystem::OnCreate()
 {
     RequireSingleton<ClientGlobalSettingsComponent>();
     RequireSingleton<ArrowContainerProxy>();
+    RequireSingleton<CameraProxy>();
     RequireSingleton<DeathZone::DeathZone>();
     RequireSingleton<TagCameraTarget>();
 
@@ -77,7 +83,8 @@ void ScreenArrowSystem::UpdateTarget(Entity target, std::uint32_t identity)
         return IdToArrowMap.Return(identity);
 
     const auto& settings = entities.GetSingleton<ClientGlobalSettingsComponent>();
-    const Vector2 way = entities.Get<TransformComponent>(target).Position - _spectatedPosition;
+    const Vector2 place = entities.Get<TransformComponent>(target).Position;
+    const Vector2 way = place - _spectatedPosition;
     const float distance = glm::length(way);
 
     const Entity view = FindView(_identityMap, identity);
@@ -88,15 +95,28 @@ void ScreenArrowSystem::UpdateTarget(Entity target, std::uint32_t identity)
     auto* known = IdToArrowMap.Find(identity);
     auto& arrow = known ? *known : CreateArrow(identity, isCapturedByPlayer);
     auto* mate = _updateTeammateSystem.TryGetTeammateInfo(identity);
-    const float fadeIn = mate || isCapturedByPlayer
-                             ? FADE_IN_DISTANCE
-                             : settings.SharedSettings.InterestRadius - settings.ScreenArrowRadius;
-    const float alpha = (distance - settings.ScreenArrowRadius) / fadeIn;
     const bool isLeavingCaptor = isCapturedByPlayer && distance > captive->HoldRadius * HOLD_RADIUS_BLINK_MULT;
+
+    // Of foes there are many, so theirs come out slowly. Friends must be found.
+    float alpha =
+        (distance - settings.ScreenArrowRadius) / (settings.SharedSettings.InterestRadius - settings.ScreenArrowRadius);
+    if (mate || isCapturedByPlayer)
+        alpha = isLeavingCaptor ? 1 : ShareOutOfPicture(place);
     arrow.UpdateArrow(way, _canvasRect, distance, alpha, isLeavingCaptor);
 
     if (auto* ofTeammate = dynamic_cast<OnScreenArrowTeammate*>(&arrow); ofTeammate && mate)
         ofTeammate->StatusIcon().SetMode(mate->Status, mate->AttackedByPlayerOrBossRecently);
+}
+
+float ScreenArrowSystem::ShareOutOfPicture(Vector2 place)
+{
+    auto& camera = *EntityManager().GetSingleton<CameraProxy>().Camera;
+    const Vector3 point = camera.WorldToScreenPoint(MathExtension::To3D(place));
+    if (point.z <= 0)
+        return 1;
+    const Vector2 half = Vector2(camera.PixelWidth(), camera.PixelHeight()) / 2.0f;
+    const Vector2 fromMiddle = glm::abs(Vector2(point) - half) / half;
+    return std::clamp(std::max(fromMiddle.x, fromMiddle.y) * 10 - 9, 0.0f, 1.0f);
 }
 
 ScreenArrowSystem::OnScreenArrow& ScreenArrowSystem::CreateArrow(std::uint32_t identity, bool isCapturedByPlayer)

@@ -39,10 +39,6 @@ public:
     // the share of its hold radius at which a captive's arrow begins to warn
     static constexpr float HOLD_RADIUS_BLINK_MULT = 0.75f;
 
-    // For the own squad and captive: the arrow to who is just outside the picture is full. Foes, of whom there are
-    // many, come out slowly.
-    static constexpr float FADE_IN_DISTANCE = 5;
-
     Arrows IdToArrowMap;
 
     static void Declare(ECS::SystemSchedule& runs)
@@ -62,6 +58,8 @@ protected:
 private:
     void ClearArrowsIfSpectatedIdentityWasSwitched(std::uint32_t spectatedIdentity);
     void UpdateTarget(Entity target, std::uint32_t identity);
+    // 0 in the picture, 1 from its edge on
+    float ShareOutOfPicture(Vector2 place);
     OnScreenArrow& CreateArrow(std::uint32_t identity, bool isCapturedByPlayer);
     void ShowSafeZoneArrow(const Shared::Component::DeathZone::DeathZone& zone);
     void PartTeammateArrows();

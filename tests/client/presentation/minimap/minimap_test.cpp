@@ -8,6 +8,8 @@
 #include "config/game_config/game_config_provider.h"
 #include "config/scenarios/death_zone_config.h"
 #include "core/bus/message_pub_sub.h"
+#include "engine/render/camera.h"
+#include "engine/ui/canvas/canvas_group.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/graphics/image.h"
 #include "tests/client/presentation/minimap/squad_battle.h"
@@ -36,10 +38,12 @@ protected:
         return icon && icon->Node().IsActive() ? std::optional(icon->AnchoredPosition()) : std::nullopt;
     }
 
-    bool HasArrow(std::uint32_t identity)
+    auto* ArrowTo(std::uint32_t identity)
     {
         return Facade->BattleScope().World()->FindSystem<System::ScreenArrowSystem>()->IdToArrowMap.Find(identity);
     }
+
+    bool HasArrow(std::uint32_t identity) { return ArrowTo(identity); }
 
     Entity FarZone() { return Zone({600, 600}, 400, {600, 600}, 300); }
 };
@@ -100,6 +104,32 @@ TEST_F(MapAndArrows, ShowWhoIsSeenAndWhere)
             EXPECT_FALSE(IconOf(identity)) << c.Who;
             EXPECT_FALSE(HasArrow(identity)) << c.Who;
         }
+    }
+}
+
+// Friends must be found, wherever the picture ends.
+TEST_F(MapAndArrows, PointPlainlyToFriendsOutOfThePicture)
+{
+    const struct
+    {
+        std::uint32_t Who;
+        Vector2 Place;
+        float Alpha;
+    } cases[] = {
+        {Mate, {612, 600}, 0}, {Mate, {617, 600}, 1},     {Mate, {600, 589}, 1},
+        {Mate, {600, 400}, 1}, {Rival, {619, 600}, 0.5f}, // there are many, so theirs come out slowly
+    };
+
+    for (auto& c : cases)
+    {
+        BeginWithMap();
+        Camera->FindComponent<Lib::Engine::VirtualCamera>()->Offset = {0, 23.5f, -19.9f};
+        Camera->FindComponent<Lib::Engine::Camera>()->FieldOfView = 32;
+        Camera->GetTransform().SetRotation(Lib::Engine::FromAxis(52, {1, 0, 0}));
+        for (int tick = 0; tick < 3; ++tick)
+            Tick({Member(Me, 1, {600, 600}), Member(c.Who, c.Who == Mate ? 1 : 2, c.Place), FarZone()});
+        ASSERT_TRUE(HasArrow(c.Who));
+        EXPECT_NEAR(ArrowTo(c.Who)->CanvasGroup->Alpha(), c.Alpha, 0.02f) << c.Place.x << " " << c.Place.y;
     }
 }
 
