@@ -23,7 +23,7 @@ struct ParentComponent
     Lib::Engine::ECS::Entity Value;
 };
 
-// from where its loot is on the screen, in pixels
+// from where its loot is on the screen, in units of the canvas
 struct LootIconViewShiftComponent
 {
     Lib::Engine::Vector2 Value;

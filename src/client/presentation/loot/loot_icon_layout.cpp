@@ -97,6 +97,8 @@ Vector2 LootIconLayout::RequiredDistance(const PlacedLootIcon& a, const PlacedLo
     return (a.Size + b.Size) / 2.0f + _paddingSize;
 }
 
+static Vector2 InUnits(Vector2 pixels) { return pixels / Lib::Engine::Canvas::PixelsPerUnit(); }
+
 void UpdatePositionLootIconSystem::OnCreate()
 {
     RequireSingleton<CameraProxy>();
@@ -109,8 +111,7 @@ void UpdatePositionLootIconSystem::OnUpdate()
     auto& camera = *EntityManager().GetSingleton<CameraProxy>().Camera;
     ReadIcons(camera);
     AddFighters(camera);
-    // on a large screen they have a longer way
-    _layout.CalculateNewIconShifts(_icons, Time().Delta * Lib::Engine::Canvas::PixelsPerUnit());
+    _layout.CalculateNewIconShifts(_icons, Time().Delta);
     SetLootIconTransforms();
 }
 
@@ -126,8 +127,8 @@ void UpdatePositionLootIconSystem::ReadIcons(const Lib::Engine::Camera& camera)
                                                                    "LootIconView has no parent or transform");
 
             icon.IsActive = view.IsActive();
-            icon.Size = view.GetIconSize();
-            icon.Origin = Vector2(camera.WorldToScreenPoint(loot->GetTransform().Position()));
+            icon.Size = InUnits(view.GetIconSize());
+            icon.Origin = InUnits(camera.WorldToScreenPoint(loot->GetTransform().Position()));
             // a hidden one begins on its loot again
             if (icon.IsActive)
                 icon.Shift = shift.Value;
@@ -139,8 +140,8 @@ void UpdatePositionLootIconSystem::AddFighters(const Lib::Engine::Camera& camera
     constexpr float halfWidth = 0.6f, height = 2;
     _fighters.ForEach([&](IdentityProxy& fighter) {
         const auto feet = fighter.GetTransform().Position();
-        const Vector2 lower = camera.WorldToScreenPoint(feet - Vector3(halfWidth, 0, 0));
-        const Vector2 upper = camera.WorldToScreenPoint(feet + Vector3(halfWidth, height, 0));
+        const Vector2 lower = InUnits(camera.WorldToScreenPoint(feet - Vector3(halfWidth, 0, 0)));
+        const Vector2 upper = InUnits(camera.WorldToScreenPoint(feet + Vector3(halfWidth, height, 0)));
         _icons.push_back(
             {.IsActive = true, .IsFighter = true, .Size = upper - lower, .Origin = (lower + upper) / 2.0f});
     });
@@ -151,7 +152,7 @@ void UpdatePositionLootIconSystem::SetLootIconTransforms()
     auto icon = _icons.begin();
     _lootIconViewGroup.ForEach([&](LootIconViewProxy& view, LootIconViewShiftComponent& shift) {
         shift.Value = icon->Shift;
-        view.GetTransform().SetPosition(Vector3((icon++)->Position(), 0));
+        view.GetTransform().SetPosition(Vector3((icon++)->Position() * Lib::Engine::Canvas::PixelsPerUnit(), 0));
     });
 }
 

@@ -15,7 +15,7 @@ class Camera;
 namespace Mechanic::Battle::Impl::Client::System
 {
 
-// An icon in the heap, in pixels.
+// An icon in the heap, in units of the canvas.
 struct PlacedLootIcon
 {
     bool IsActive = false;
@@ -31,7 +31,7 @@ struct PlacedLootIcon
 // loot where that brings them no closer to an icon in their way. So a heap parts within a few frames, and then rests.
 // In the same way they leave the fighters uncovered who stand among them.
 //
-// Speeds are pixels per second. Each frame has several sweeps, with a part of the speed in each.
+// Speeds are units per second. Each frame has several sweeps, with a part of the speed in each.
 class LootIconLayout
 {
 public:
