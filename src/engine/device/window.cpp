@@ -58,8 +58,9 @@ float FirstScale()
 {
     constexpr int titleBar = 40;
 
+    // X knows one work area for all displays together, which may hardly touch the first
     SDL_Rect room{};
-    if (Sdl().GetDisplayUsableBounds(0, &room) != 0 || room.w == 0) // none of the room that all displays share
+    if (Sdl().GetDisplayUsableBounds(0, &room) != 0 || room.w < LeastWidth || room.h < LeastHeight)
         return 1;
     const float largest = std::min(float(room.w) / Screen::FirstWidth, float(room.h - titleBar) / Screen::FirstHeight);
     return std::max(std::min(largest, 1.0f), largest * 2 / 3);
