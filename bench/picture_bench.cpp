@@ -1,7 +1,7 @@
 // What a battle's frames cost at 1280 x 720: the real client, with HUD and sound, on a staged battle. Frames are not
 // paced, and count until they are finished; the steps in which the server works are left out.
 //
-//     picture_bench [--short] [wood|shore|fight|tiers|streaming|memory]...
+//     picture_bench [--short] [wood|shore|fight|tablet|tiers|streaming|memory]...
 //
 // The bars of time hold for 8 idle cores. On a busy machine read the processor's times beside them.
 
@@ -294,6 +294,37 @@ void MeasureFight()
     Bar("memory in the fight, with its server", ResidentMegabytes(), 700, "MB");
 }
 
+// A tablet's player sees more ground. That may cost him no more than he saves by having fewer pixels.
+void MeasureTablet()
+{
+    constexpr int framesOfFight = 4 * FramesPerSecond; // then it begins anew
+    struct
+    {
+        const char* Name;
+        Vector2 Size;
+        double Passed = 1e9, Processor = 1e9;
+    } screens[] = {{"1280 x 720", {1280, 720}}, {"1024 x 768", {1024, 768}}};
+
+    Bench bench(Fight);
+    for (int round = 0; round < sceneFrames / 90; ++round)
+        for (auto& screen : screens)
+        {
+            Screen::Width = screen.Size.x, Screen::Height = screen.Size.y;
+            bench.Record(FramesPerSecond); // its textures are made
+            const auto run = bench.Record(framesOfFight);
+            screen.Passed = std::min(screen.Passed, run.Mean(&Cost::Passed));
+            screen.Processor = std::min(screen.Processor, run.Mean(&Cost::Processor));
+        }
+
+    auto& [phone, tablet] = screens;
+    for (auto& screen : screens)
+        std::printf("fight at %s: %.2f ms a frame, %.2f ms of all cores\n", screen.Name, screen.Passed * 1e3,
+                    screen.Processor * 1e3);
+    Bar("fight at 1024 x 768 against 1280 x 720", tablet.Passed / phone.Passed,
+        tablet.Size.x * tablet.Size.y / (phone.Size.x * phone.Size.y), "times");
+    Screen::Width = phone.Size.x, Screen::Height = phone.Size.y;
+}
+
 void MeasureTiers()
 {
     using enum GraphicsQualityTier;
@@ -371,6 +402,7 @@ int main(int count, char** arguments)
     for (auto [name, measure] : {std::pair("wood", &MeasureWood),
                                  {"shore", &MeasureShore},
                                  {"fight", &MeasureFight},
+                                 {"tablet", &MeasureTablet},
                                  {"tiers", &MeasureTiers},
                                  {"streaming", &MeasureStreaming},
                                  {"memory", &MeasureMemory}})

@@ -56,8 +56,11 @@ float Camera::Aspect() const
 
 Vector2 Camera::HalfSizeAt(float distance) const
 {
-    const float height = IsOrthographic ? OrthographicSize : distance * std::tan(glm::radians(FieldOfView) / 2);
-    return {height * Aspect(), height};
+    const float aspect = Aspect();
+    const float growth = std::max(KeepsWidthBelow / std::max(aspect, KeepsWidthDownTo), 1.f);
+    const float height =
+        growth * (IsOrthographic ? OrthographicSize : distance * std::tan(glm::radians(FieldOfView) / 2));
+    return {height * aspect, height};
 }
 
 Matrix4 Camera::ViewMatrix() const
@@ -111,6 +114,8 @@ void Camera::Describe(TypeBuilder<Camera>& type)
         FIELD(FieldOfView),
         FIELD(IsOrthographic),
         FIELD(OrthographicSize),
+        FIELD(KeepsWidthBelow),
+        FIELD(KeepsWidthDownTo),
         FIELD(Near),
         FIELD(Far),
         FIELD(_aspect, .Json = "Aspect"),

@@ -31,6 +31,11 @@ public:
     float FieldOfView = 60; // degrees from bottom to top
     bool IsOrthographic = false;
     float OrthographicSize = 5; // half the height
+
+    // Aspects. On a target narrower than the first the view keeps its width and grows higher instead, until the second.
+    float KeepsWidthBelow = 0;
+    float KeepsWidthDownTo = 0;
+
     float Near = 0.3f;
     float Far = 1000;
 

@@ -73,7 +73,6 @@ static void RegisterStage(TypeTable& types)
     types.Add<MetaPlayerView>();
     types.Add<MetaPlayerRotator>();
     types.Add<PlayerRenderTextureConnector>();
-    types.Add<CameraFollowsCanvas>();
 
     types.Add<ADeveloperLabel>();
     types.Add<BuildTagView>();

@@ -101,6 +101,26 @@ TEST_F(BattleCamera, ItsCornersAreThoseOfItsTarget)
     EXPECT_EQ(Eye->Aspect(), 0.5f);
 }
 
+TEST_F(BattleCamera, KeepsItsWidthOnNarrowScreensDownToALimit)
+{
+    Eye->KeepsWidthBelow = 16.f / 9;
+    Eye->KeepsWidthDownTo = 4.f / 3;
+    const Vector2 wide(Eye->FrustumCorners(30)[2]);
+    struct
+    {
+        float Width, Height; // of the screen
+        Vector2 Seen;        // times what 16:9 shows
+    } cases[] = {
+        {2100, 900, {21 / 16.f, 1}},     {1280, 720, {1, 1}}, {1500, 1000, {1, 32 / 27.f}}, {1024, 768, {1, 4 / 3.f}},
+        {500, 1000, {3 / 8.f, 4 / 3.f}},
+    };
+    for (auto& c : cases)
+    {
+        Screen::Width = c.Width, Screen::Height = c.Height;
+        EXPECT_LT(glm::distance(Vector2(Eye->FrustumCorners(30)[2]) / wide, c.Seen), 1e-4f) << c.Width;
+    }
+}
+
 TEST_F(BattleCamera, TheMainOneIsTheFirstEnabledOneSoMarked)
 {
     auto second = MakeNode("Second").AddComponent<Camera>();

@@ -130,8 +130,7 @@ void TerrainRTManager::FitWindow()
     const int height = 2 * std::max(TruncTo<int>(std::ceil(std::ceil(north - south) * 0.5f)), 1);
     const int aspect = std::max(TruncTo<int>(std::ceil(2 * corners[2].x / float(height))), 1);
 
-    // down, since the far plane has ground to spare and the lower edge has none
-    _offset = std::floor((north + south) * 0.5f);
+    _offset = (north + south) * 0.5f;
     if (const glm::ivec2 size(height * aspect, height); std::exchange(_cameraSizeWS, size) != size)
         _rt.reset();
 }

@@ -50,21 +50,6 @@ void PlayerRenderTextureConnector::OnDisabled()
         _playerCamera->SetEnabled(false);
 }
 
-void CameraFollowsCanvas::OnCreated()
-{
-    _camera = Node().FindComponent<Camera>();
-    _authoredFieldOfView = _camera->FieldOfView;
-    _authoredFar = _camera->Far;
-}
-
-void CameraFollowsCanvas::OnLateUpdate()
-{
-    constexpr float authoredAspect = 16.0f / 9;
-    const float growth = std::clamp(authoredAspect / _camera->Aspect(), 1.0f, _mostGrowth);
-    _camera->FieldOfView = 2 * glm::degrees(std::atan(growth * std::tan(glm::radians(_authoredFieldOfView) / 2)));
-    _camera->Far = growth * _authoredFar;
-}
-
 void MetaPlayerRotator::Describe(TypeBuilder<MetaPlayerRotator>& type)
 {
     type.Define<SceneBehaviour>({FIELD(_speedFactor), FIELD(_rotatingTransform, .Required = true)});
@@ -73,12 +58,6 @@ void MetaPlayerRotator::Describe(TypeBuilder<MetaPlayerRotator>& type)
 void PlayerRenderTextureConnector::Describe(TypeBuilder<PlayerRenderTextureConnector>& type)
 {
     type.Define<SceneBehaviour>({FIELD(_playerImage, .Required = true), FIELD(_playerCamera)});
-}
-
-void CameraFollowsCanvas::Describe(TypeBuilder<CameraFollowsCanvas>& type)
-{
-    type.Define<SceneBehaviour>({FIELD(_mostGrowth)});
-    type.Needs<Camera>();
 }
 
 }

@@ -47,22 +47,4 @@ private:
     std::optional<UI::UiRenderTexture> _playerRenderTexture;
 };
 
-// On a narrow screen the canvas keeps its width and grows higher. This makes the camera of its node do the same, so
-// that figures stay between the panels and under their cards, and who can hit a fighter is in the picture.
-class CameraFollowsCanvas final : public SceneBehaviour
-{
-public:
-    static void Describe(TypeBuilder<CameraFollowsCanvas>& type);
-
-private:
-    void OnCreated() override;
-    void OnLateUpdate() override;
-
-    float _mostGrowth = 100; // in a battle who sees far has an advantage
-
-    Ref<Camera> _camera;
-    float _authoredFieldOfView = 0;
-    float _authoredFar = 0;
-};
-
 }

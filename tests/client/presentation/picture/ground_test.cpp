@@ -1,4 +1,5 @@
 #include "client/presentation/ground/terrain_rt_manager.h"
+#include "engine/base/numbers.h"
 #include "engine/render/texture.h"
 #include "tests/client/presentation/picture/picture_test.h"
 
@@ -43,53 +44,99 @@ TEST(GroundPieces, LeaveEachPixelOfTheWindowInItsPlaceAndDrawNoneTwice)
     }
 }
 
-using GroundTexture = PictureTest;
+class GroundTexture : public PictureTest
+{
+protected:
+    GroundTexture()
+    {
+        auto& node = MakeNode("Terrain");
+        node.SetActive(false);
+        node.GetTransform().SetPosition({-40, 0, -40});
+        Ground = node.AddComponent<TerrainRTManager4x4>();
+        Ground->Settings = {{Noise(60), Noise(60)}, {}, std::vector(8, 16.f), {80, 80}};
+        for (int layer = 0; layer < 8; ++layer)
+            Ground->Settings.DiffuseTextures.push_back(Noise(256));
+        Ground->SetPixelsPerMeter(PixelsPerMeter);
+        node.SetActive(true);
+    }
+
+    std::int64_t BlendedByFrame()
+    {
+        const auto before = Ground->PixelsBlended();
+        RunFrame(0);
+        return Ground->PixelsBlended() - before;
+    }
+
+    static Texture& Shown() { return *GlobalShaderValues().GetTexture(ShaderPropertyId("_TerrainRT")); }
+
+    static constexpr int PixelsPerMeter = 2;
+    Ref<TerrainRTManager4x4> Ground;
+
+private:
+    Ref<Texture> Noise(int most)
+    {
+        std::vector<Color32> pixels(16 * 16);
+        for (auto& pixel : pixels)
+            pixel = {std::uint8_t(_random() % most), std::uint8_t(_random() % most), std::uint8_t(_random() % most),
+                     30};
+        _textures.emplace_back().Create(16, 16, pixels, {.Repeats = true, .IsData = true});
+        return &_textures.back();
+    }
+
+    std::mt19937 _random{2};
+    std::deque<Texture> _textures;
+};
 
 TEST_F(GroundTexture, IsAfterAWalkWhatAFullRedrawGives)
 {
-    std::mt19937 random(2);
-    std::deque<Texture> textures;
-    auto noise = [&](int most) {
-        std::vector<Color32> pixels(16 * 16);
-        for (auto& pixel : pixels)
-            pixel = {std::uint8_t(random() % most), std::uint8_t(random() % most), std::uint8_t(random() % most), 30};
-        textures.emplace_back().Create(16, 16, pixels, {.Repeats = true, .IsData = true});
-        return Ref<Texture>(&textures.back());
-    };
-
-    auto& node = MakeNode("Terrain");
-    node.SetActive(false);
-    node.GetTransform().SetPosition({-40, 0, -40});
-    auto& ground = *node.AddComponent<TerrainRTManager4x4>();
-    ground.Settings = {{noise(60), noise(60)}, {}, std::vector(8, 16.f), {80, 80}};
-    for (int layer = 0; layer < 8; ++layer)
-        ground.Settings.DiffuseTextures.push_back(noise(256));
-    ground.SetPixelsPerMeter(2);
-    node.SetActive(true);
-
-    auto texture = [] { return GlobalShaderValues().GetTexture(ShaderPropertyId("_TerrainRT")); };
-    auto blendedByFrame = [&] {
-        const auto before = ground.PixelsBlended();
-        RunFrame(0);
-        return ground.PixelsBlended() - before;
-    };
-    EXPECT_EQ(blendedByFrame(), 56 * 56);
-    EXPECT_EQ(blendedByFrame(), 0);
+    EXPECT_EQ(BlendedByFrame(), 56 * 56);
+    EXPECT_EQ(BlendedByFrame(), 0);
 
     for (Vector2 place : {Vector2(3, 1), {-7, 4}, {-9, -20}, {-9, -33}, {11, -30}})
     {
         LookAt(place);
-        EXPECT_LT(blendedByFrame(), 56 * 56);
+        EXPECT_LT(BlendedByFrame(), 56 * 56);
     }
-    const auto walked = texture()->ReadPixels();
+    const auto walked = Shown().ReadPixels();
 
     // a wider screen needs a wider window
     Screen::Width = 2 * Side;
-    EXPECT_EQ(blendedByFrame(), 112 * 56);
+    EXPECT_EQ(BlendedByFrame(), 112 * 56);
     Screen::Width = Side;
-    EXPECT_EQ(blendedByFrame(), 56 * 56);
-    EXPECT_TRUE(texture()->ReadPixels() == walked);
+    EXPECT_EQ(BlendedByFrame(), 56 * 56);
+    EXPECT_TRUE(Shown().ReadPixels() == walked);
     EXPECT_NE(walked.front(), walked.back());
+}
+
+// Ground outside the window would show some other place, until he goes there.
+TEST_F(GroundTexture, HoldsAllGroundInThePicture)
+{
+    auto pixelAt = [](Vector3 place) {
+        const int width = Shown().Width(), height = Shown().Height();
+        auto wrapped = [](float at, int size) {
+            const int pixel = TruncTo<int>(std::floor(at * PixelsPerMeter)) % size;
+            return pixel < 0 ? pixel + size : pixel;
+        };
+        return Shown().ReadPixels()[wrapped(place.z, height) * width + wrapped(place.x, width)];
+    };
+
+    Eye->KeepsWidthBelow = 16.f / 9;
+    Eye->KeepsWidthDownTo = 4.f / 3;
+    Eye->Far = 44;
+    for (Vector2 shape : {Vector2(5, 4), {4, 3}, {3, 2}, {16, 10}, {16, 9}, {21, 9}})
+        for (Vector2 corner : {Vector2(0, 0), {0, 1}, {1, 0}, {1, 1}, {0.5f, 0}, {0.5f, 1}})
+        {
+            Screen::Width = 8 * shape.x, Screen::Height = 8 * shape.y;
+            LookAt({0, 0});
+            RunFrame(0);
+            const auto ray = Eye->ScreenPointToRay(8.f * shape * corner);
+            const auto place = ray.PointAt(Plane().DistanceAlong(ray));
+            const auto seen = pixelAt(place);
+
+            LookAt({place.x, place.z});
+            RunFrame(0);
+            EXPECT_EQ(seen, pixelAt(place)) << shape.x << ":" << shape.y << " at " << corner.x << " " << corner.y;
+        }
 }
 
 }
