@@ -139,21 +139,11 @@ TEST_F(Fleets, AFullMatchDoesNotWaitAndOnlyThoseOfAKindMeet)
               std::pair(1uz, std::vector<std::string>{"SlowerGameplay_target"}));
 }
 
+static constexpr const char *Status = "squad:update_player_status", *Ready = R"({"status":"ready"})";
+
 TEST_F(Fleets, ASquadQueuesWhenAllAreReadyAndFightsTogether)
 {
-    constexpr const char *Status = "squad:update_player_status", *Ready = R"({"status":"ready"})";
-    auto ann = LogIn(1), bob = LogIn(2), eve = LogIn(3), dan = LogIn(6);
-    TeamUp(ann, bob);
-    TeamUp(ann, dan);
-    ann.InLobby(Status, Ready);
-    bob.InLobby(Status, Ready);
-    dan.InLobby("squad:leave");
-    EXPECT_EQ(StatusOf(ann), "not_in_queue");
-    ann.InLobby(Status, Ready);
-    bob.InLobby("squad:leave");
-    EXPECT_EQ(StatusOf(ann), "not_in_queue");
-    ann.InLobby("squad:leave");
-
+    auto ann = LogIn(1), bob = LogIn(2), eve = LogIn(3);
     TeamUp(ann, bob);
     EXPECT_HAS(Send(ann, MatchmakingJoinRequest()), "queues together");
     auto getReady = [&] {
@@ -195,6 +185,37 @@ TEST_F(Fleets, ASquadQueuesWhenAllAreReadyAndFightsTogether)
 
     AsServer(BattlePlayerFinishRequest(battle.Uuid, bob.Id(), 1, {}));
     EXPECT_HAS(ann.Heard("squad:player_update"), R"("league_points":200)");
+}
+
+TEST_F(Fleets, NobodyFightsWithAStrangerInPlaceOfAFriend)
+{
+    auto ann = LogIn(1), bob = LogIn(2), eva = LogIn(6);
+    TeamUp(ann, bob);
+    TeamUp(ann, eva);
+    ann.InLobby(Status, Ready);
+    bob.InLobby(Status, Ready);
+    eva.InLobby("squad:leave");
+    EXPECT_EQ(StatusOf(ann), "not_in_queue");
+
+    // who is cut off is ready again when he comes back
+    bob.InLobby(Status, Ready);
+    ann.Heard("squad:update");
+    bob.Line.reset();
+    EXPECT_FALSE(ann.Line->Next().contains(R"("ready")"));
+    ann.InLobby(Status, Ready);
+    EXPECT_EQ(StatusOf(ann), "not_in_queue");
+    Connect(bob);
+    EXPECT_EQ(StatusOf(ann), "in_queue");
+
+    // their battle is being formed
+    Announce("a");
+    Wait(4);
+    const auto battle = AskForBattle("a").Battle.value().Uuid;
+    ann.Heard("squad:update");
+    bob.InLobby("squad:leave");
+    EXPECT_HAS(ann.Heard("squad:update"), R"("squad_status":"in_queue")");
+    AsServer(BattleStartRequest(battle, 28));
+    EXPECT_HAS(ann.Heard("battle:start"), battle);
 }
 
 }

@@ -29,6 +29,7 @@ Squads::Squads(Services& services, Sockets& sockets, Presence& presence, Queue& 
       _battles(battles)
 {
     presence.StatusInSquad = [this](Guid id) { return HasCompany(id) ? std::optional(StatusOf(id)) : std::nullopt; };
+    sockets.OnlineChanged.Add({this, &Squads::OnOnlineChanged});
     queue.Expired.Add({this, &Squads::OnExpired});
     battles.Dismissed.Add({this, &Squads::OnDismissed});
     battles.Started.Add({this, &Squads::OnStarted});
@@ -66,7 +67,9 @@ SquadStatus Squads::StatusOf(Guid member)
 {
     if (!_ready.contains(member))
         return SquadStatus::NotReady;
-    return _battles.StateOf(member) == Battles::State::InQueue ? SquadStatus::InQueue : SquadStatus::Ready;
+    if (_battles.StateOf(member) == Battles::State::InQueue)
+        return SquadStatus::InQueue;
+    return _sockets.IsOnline(member) ? SquadStatus::Ready : SquadStatus::NotReady;
 }
 
 Models::SquadSessionModel Squads::View(const Squad& squad)
@@ -178,9 +181,10 @@ void Squads::Leave(Guid member)
     std::erase(squad.Members, member);
     if (squad.Members.empty())
         return;
-    // they were ready for a battle with him, not with a stranger
+    // They were ready for a battle with him, not with a stranger. One that is being formed goes on.
     for (auto id : squad.Members)
-        _ready.erase(id);
+        if (_battles.StateOf(id) == Battles::State::Ready)
+            _ready.erase(id);
     if (squad.Members.size() == 1)
         _presence.TellSquadChange(squad.Members.front(), false);
     TellUpdate(squad);
@@ -207,6 +211,16 @@ void Squads::EndWait(const Squad& squad)
     for (auto id : squad.Members)
         _ready.erase(id);
     _sockets.Send(squad.Topic(), "matchmaking:exit", MatchmakingExitEvent());
+}
+
+// Nobody begins to wait for a battle while a friend is cut off. Once they wait, he finds the way there by himself.
+void Squads::OnOnlineChanged(Guid member, bool)
+{
+    if (!_ready.contains(member) || _battles.StateOf(member) != Battles::State::Ready)
+        return;
+    const auto squad = GetOf(member);
+    QueueIfReady(squad);
+    TellUpdate(squad);
 }
 
 void Squads::OnExpired(const Ticket& ticket) { OnDismissed({ticket.Players.front(), ticket.Squad}); }

@@ -11,7 +11,7 @@ namespace App::LocalMeta
 using enum Models::SquadRefusal;
 
 // Squads of 2 or 3 places, and their topics. Membership is stored; who is ready belongs to the queue, and ends with
-// it. Whatever changes a squad that waits takes it out of the queue.
+// it. Whatever changes a squad that waits takes it out of the queue. Who is offline is ready again once he is back.
 class Squads final : public Lib::Engine::Receiver
 {
 public:
@@ -57,6 +57,7 @@ private:
     void EndWait(const Squad& squad);
     void TellUpdate(const Squad& squad);
 
+    void OnOnlineChanged(Lib::Engine::Guid member, bool isOnline);
     void OnExpired(const Ticket& ticket);
     void OnDismissed(const Battles::Seat& seat);
     void OnStarted(const Battles::Seat& seat, const Models::MatchmakingStatusData& battle);
