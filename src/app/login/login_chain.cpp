@@ -36,7 +36,8 @@ LoginChain::LoginChain(Api::Protocol::Http::MetaClientFactory& factory, const st
       _requests(*_connection.Client, Meta::ClientMetaHost::Instance()),
       _versionChecker(_connection.Client)
 {
-    // with the last run's token the menus would ask for everything once more, and hold up the login
+    // Only a link that was left unfinished needs the last run's token. The menus would ask for everything with it, and
+    // hold up the login.
     if (Storage::SocialLinkIntent::Instance()->Social == Model::SocialService::None)
         TokenData::Clear();
 

@@ -83,6 +83,12 @@ protected:
     {
         return int(std::ranges::count_if(Line.Requests, [&](auto& request) { return request.Target.contains(path); }));
     }
+
+    auto IndexOf(std::string_view path) const
+    {
+        return std::ranges::find_if(Line.Requests, [&](auto& request) { return request.Target.contains(path); }) -
+               Line.Requests.begin();
+    }
 };
 
 TEST_F(LoginTest, AKnownPlayerReachesTheMainRouteWhoeverWinsTheRace)
@@ -94,15 +100,21 @@ TEST_F(LoginTest, AKnownPlayerReachesTheMainRouteWhoeverWinsTheRace)
     EXPECT_EQ(RouteAfterLoadingScreen(), "MetaMainRoute");
     EXPECT_EQ(Name(), "Veteran");
 
-    Held.emplace();
-    Start(veteran, Line.Port());
-    PlayUntil(&IsMetaActive);
-    RunFor(2);
-    EXPECT_TRUE(LoadingScreenView::IsShown());
-    for (auto held = *std::exchange(Held, std::nullopt); auto& exchange : held)
-        PassOn(std::move(exchange));
-    EXPECT_EQ(RouteAfterLoadingScreen(), "MetaMainRoute");
-    EXPECT_EQ(Name(), "Veteran");
+    for (const bool hasOldToken : {false, true})
+    {
+        SCOPED_TRACE(hasOldToken);
+        Line.Requests.clear();
+        Held.emplace();
+        Start(veteran, Line.Port());
+        PlayUntil(&IsMetaActive);
+        RunFor(2);
+        EXPECT_TRUE(LoadingScreenView::IsShown());
+        for (auto held = *std::exchange(Held, std::nullopt); auto& exchange : held)
+            PassOn(std::move(exchange));
+        EXPECT_EQ(RouteAfterLoadingScreen(), "MetaMainRoute");
+        EXPECT_EQ(Name(), "Veteran");
+        EXPECT_LT(IndexOf("auth/guid"), IndexOf("private/")) << "they go one by one";
+    }
 
     StartClient({"-disableMeta"});
     EXPECT_EQ(RouteAfterLoadingScreen(), "MetaMainRoute");
