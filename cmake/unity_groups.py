@@ -1,4 +1,4 @@
-"""Prints, as CMake's commands, which sources the release build compiles together.
+"""Writes, as CMake's commands, which sources the release build compiles together, unless the file says so already.
 
 Files of one folder share a group unless two of them give different things the same private name: those would
 meet in one compilation. What a file keeps to itself stands at the line's beginning in its unnamed namespaces.
@@ -31,7 +31,7 @@ def agree(ours, theirs):
     return all(name not in theirs or (meaning and theirs[name] == meaning) for name, meaning in ours.items())
 
 
-def main(source):
+def groups_of(source):
     folders = {}
     for path in sorted(source.rglob("*.cpp")):
         folders.setdefault(path.parent, []).append(path)
@@ -50,7 +50,17 @@ def main(source):
             size, taken = groups[index]
             groups[index] = (size + len(text), taken | names)
             name = folder.relative_to(source).as_posix().replace("/", "_")
-            print(f'set_property(SOURCE "{path}" PROPERTY UNITY_GROUP {name}_{index})')
+            yield f'set_property(SOURCE "{path}" PROPERTY UNITY_GROUP {name}_{index})\n'
 
 
-main(pathlib.Path(sys.argv[1]))
+def main(source, target):
+    groups = "".join(groups_of(source))
+    if not target.exists() or target.read_text() != groups:
+        target.write_text(groups)
+
+    # when to look again: a folder changes when a file comes or goes
+    read = [str(path).replace(" ", "\\ ") for path in [target, *source.glob("**/"), *source.rglob("*.cpp")]]
+    target.with_name(target.name + ".d").write_text(f"{read[0]}: {' '.join(read[1:])}\n")
+
+
+main(*map(pathlib.Path, sys.argv[1:]))
