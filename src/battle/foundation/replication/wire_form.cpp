@@ -44,6 +44,7 @@ std::string WireFormOf(std::span<const ReplicatedType> components)
     for (auto& component : components)
     {
         stream.Form += "\n" + component.Name;
+        // as every component begins
         std::vector<std::uint64_t> zeros(component.Type.Size() / sizeof(std::uint64_t) + 1);
         if (component.Serialize)
             component.Serialize(zeros.data(), stream);

@@ -8,7 +8,8 @@
 namespace Lib::Engine::ECS::Serialization
 {
 
-// What each component's Serialize asks for, as a text. Peers whose texts differ misread each other's snapshots.
+// The components' names, and what the Serialize of each asks for, as a text. Peers whose texts differ misread each
+// other's snapshots.
 std::string WireFormOf(std::span<const ReplicatedType> components);
 
 }

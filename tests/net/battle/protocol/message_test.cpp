@@ -150,6 +150,7 @@ auto Make(TFields&&... fields)
     return std::make_shared<TRecord>(std::forward<TFields>(fields)...);
 }
 
+// Players of the same version send and get these bytes. Others need a new one: docs/server.md, "An update".
 TEST_F(BattleMessages, CallsHaveTheirBytes)
 {
     ExpectBothWays<IBaseCall>(
