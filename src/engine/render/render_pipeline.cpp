@@ -17,8 +17,10 @@ RenderPipelineAsset& RenderPipelineAsset::ActiveOrDefault()
 
 int RenderPipelineAsset::Scaled(int pixels, int screenLines) const
 {
-    const double shrunk = MostLines > 0 && screenLines > MostLines ? static_cast<double>(MostLines) / screenLines : 1;
-    return std::max(RoundTo<int>(pixels * shrunk * RenderScale), 1);
+    // A shrunk picture must be stretched again. That costs more than the last tenth of its lines.
+    const bool isShrunk = MostLines > 0 && screenLines * 0.9 > MostLines;
+    const double scale = isShrunk ? RenderScale * static_cast<double>(MostLines) / screenLines : RenderScale;
+    return std::max(RoundTo<int>(pixels * scale), 1);
 }
 
 void RenderPipelineAsset::CreateFeatures()

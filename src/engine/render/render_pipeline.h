@@ -35,7 +35,7 @@ private:
 class RenderPipelineAsset : public Asset
 {
 public:
-    // Cameras draw the screen's size, shrunk to the most lines (0 for all), times the scale.
+    // Cameras draw the screen's size, shrunk to the most lines (0 for all) if it has many more, times the scale.
     float RenderScale = 1;
     int MostLines = 0;
 
