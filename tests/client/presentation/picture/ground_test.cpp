@@ -1,6 +1,8 @@
 #include "client/presentation/ground/terrain_rt_manager.h"
+#include "engine/assets/json.h"
 #include "engine/base/numbers.h"
 #include "engine/render/texture.h"
+#include "engine_support/prefs/stored_text.h"
 #include "tests/client/presentation/picture/picture_test.h"
 
 #include <random>
@@ -120,9 +122,9 @@ TEST_F(GroundTexture, HoldsAllGroundInThePicture)
         return Shown().ReadPixels()[wrapped(place.z, height) * width + wrapped(place.x, width)];
     };
 
-    Eye->KeepsWidthBelow = 16.f / 9;
-    Eye->KeepsWidthDownTo = 4.f / 3;
-    Eye->Far = 44;
+    const auto scene = ParseJson(DiskFolder("content").Read("Scenes/Battle.scene"));
+    Prefs::FromStoredJson("Camera", *scene.Find("roots")->AsArray()->front().Find("Camera"), &*Eye,
+                          *TypePointer<Camera>);
     for (Vector2 shape : {Vector2(5, 4), {4, 3}, {3, 2}, {16, 10}, {16, 9}, {21, 9}})
         for (Vector2 corner : {Vector2(0, 0), {0, 1}, {1, 0}, {1, 1}, {0.5f, 0}, {0.5f, 1}})
         {
@@ -137,6 +139,11 @@ TEST_F(GroundTexture, HoldsAllGroundInThePicture)
             RunFrame(0);
             EXPECT_EQ(seen, pixelAt(place)) << shape.x << ":" << shape.y << " at " << corner.x << " " << corner.y;
         }
+
+    // were the far plane half a metre farther, a phone's would be half as large again
+    Screen::Width = 200, Screen::Height = 90;
+    RunFrame(0);
+    EXPECT_EQ(Shown().Width(), 56 * PixelsPerMeter);
 }
 
 }
