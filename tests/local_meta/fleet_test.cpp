@@ -197,8 +197,13 @@ TEST_F(Fleets, NobodyFightsWithAStrangerInPlaceOfAFriend)
     eva.InLobby("squad:leave");
     EXPECT_EQ(StatusOf(ann), "not_in_queue");
 
-    // who is cut off is ready again when he comes back
+    // the same holds when a place for one is made, or taken away
+    ann.InLobby(Status, Ready);
+    bob.InLobby("squad:update_capacity", R"({"capacity":2})");
     bob.InLobby(Status, Ready);
+    EXPECT_EQ(StatusOf(ann), "not_in_queue");
+
+    // who is cut off is ready again when he comes back
     ann.Heard("squad:update");
     bob.Line.reset();
     EXPECT_FALSE(ann.Line->Next().contains(R"("ready")"));

@@ -143,7 +143,7 @@ void Squads::SetPlaces(Guid member, std::int64_t places)
         return;
 
     _services.Database.Run("UPDATE squad_members SET places = ? WHERE squad = ?", {places, squad.Id.ToString()});
-    CancelWait(squad);
+    ForgetReady(squad);
     TellUpdate(squad);
 }
 
@@ -173,7 +173,7 @@ void Squads::Leave(Guid member)
     auto squad = GetOf(member);
     _services.Database.Run("DELETE FROM squad_members WHERE account = ?", {member.ToString()});
     _sockets.Dismiss(member, squad.Topic());
-    CancelWait(squad);
+    ForgetReady(squad);
     _ready.erase(member);
     _awaySince.erase(member);
     _presence.TellSquadChange(member, false);
@@ -181,10 +181,6 @@ void Squads::Leave(Guid member)
     std::erase(squad.Members, member);
     if (squad.Members.empty())
         return;
-    // They were ready for a battle with him, not with a stranger. One that is being formed goes on.
-    for (auto id : squad.Members)
-        if (_battles.StateOf(id) == Battles::State::Ready)
-            _ready.erase(id);
     if (squad.Members.size() == 1)
         _presence.TellSquadChange(squad.Members.front(), false);
     TellUpdate(squad);
@@ -204,6 +200,14 @@ void Squads::CancelWait(const Squad& squad)
 {
     if (_queue.Remove(squad.Members.front()))
         EndWait(squad);
+}
+
+void Squads::ForgetReady(const Squad& squad)
+{
+    CancelWait(squad);
+    for (auto id : squad.Members)
+        if (_battles.StateOf(id) == Battles::State::Ready)
+            _ready.erase(id);
 }
 
 void Squads::EndWait(const Squad& squad)

@@ -54,6 +54,8 @@ private:
     void Enter(const Squad& squad, Lib::Engine::Guid member);
     void QueueIfReady(const Squad& squad);
     void CancelWait(const Squad& squad);
+    // They were ready for a battle with each other, not with a stranger. One that is being formed goes on.
+    void ForgetReady(const Squad& squad);
     void EndWait(const Squad& squad);
     void TellUpdate(const Squad& squad);
 
