@@ -25,6 +25,13 @@ Tween LeaderboardItemFromPopup::MoveFace(float way, double seconds)
                    Vector2(0, way), seconds);
 }
 
+void LeaderboardItemFromPopup::StandAt(Vector2 place)
+{
+    auto &row = RectOf(*this), &face = RectOf(*_leaderboardItem);
+    face.SetAnchoredPosition(face.AnchoredPosition() + row.AnchoredPosition() - place);
+    row.SetAnchoredPosition(place);
+}
+
 Tween LeaderboardItemFromPopup::PulseWidth(float duration, float inOutTime)
 {
     const float edge = std::min(inOutTime, duration / 2);
@@ -90,7 +97,8 @@ Fiber LeaderboardAnimator::Climb(Ref<LeaderboardItemFromPopup> item, int targetI
     const double step = duration / std::max(1, std::abs(targetIndex - index));
     while (index != targetIndex)
     {
-        index += index < targetIndex ? 1 : -1;
+        const bool sinks = index < targetIndex;
+        index += sinks ? 1 : -1;
         const auto passed = Item(index);
         const float way = RectOf(*passed).AnchoredPosition().y - RectOf(*item).AnchoredPosition().y;
         const auto follow = TweenTo(
@@ -98,23 +106,30 @@ Fiber LeaderboardAnimator::Climb(Ref<LeaderboardItemFromPopup> item, int targetI
             [scroll](float position) { scroll->SetNormalizedPosition(RectAxis::Vertical, position); },
             UI::ScrollRectExtensions::GetScrollToCenterNormalizedPosition(*scroll, RectOf(*passed), RectAxis::Vertical),
             step);
+
+        // The lower row is drawn above the other, and he is to pass above all: he sinks from his new place.
+        if (sinks)
+            ChangePlaces(*item, *passed);
         co_await MakeSequence()
-            .Append(item->MoveFace(way, step))
-            .Join(passed->MoveFace(-way, step))
+            .Append(item->MoveFace(sinks ? 0 : way, step))
+            .Join(passed->MoveFace(sinks ? 0 : -way, step))
             .Join(follow)
             .SetTarget(this)
             .SetId(TWEEN_ID);
-
-        // they change places at once: the next step measures before the column is laid out
-        const auto place = RectOf(*passed).AnchoredPosition();
-        RectOf(*passed).SetAnchoredPosition(RectOf(*item).AnchoredPosition());
-        RectOf(*item).SetAnchoredPosition(place);
-        item->Node().SetSiblingIndex(index);
-        item->ResetFace();
-        passed->ResetFace();
+        if (!sinks)
+            ChangePlaces(*item, *passed);
         UpdatePlacesFromSiblingIndices();
         _stepSound->GetAudioData().Play();
     }
+}
+
+void LeaderboardAnimator::ChangePlaces(LeaderboardItemFromPopup& item, LeaderboardItemFromPopup& passed)
+{
+    // at once, since the next step measures before the column is laid out
+    const auto place = RectOf(passed).AnchoredPosition();
+    passed.StandAt(RectOf(item).AnchoredPosition());
+    item.StandAt(place);
+    item.Node().SetSiblingIndex(passed.Node().SiblingIndex());
 }
 
 void LeaderboardAnimator::UpdatePlacesFromSiblingIndices()

@@ -16,6 +16,8 @@ public:
     const LeaderboardItemModel& Data() const { return _data; }
 
     void ResetFace();
+    // The face stays where it is seen.
+    void StandAt(Lib::Engine::Vector2 place);
     Lib::Engine::Tween MoveFace(float way, double seconds);
     Lib::Engine::Tween PulseWidth(float duration, float inOutTime);
 
@@ -49,6 +51,7 @@ private:
     int ItemCount() const;
 
     Fiber Climb(Ref<LeaderboardItemFromPopup> item, int targetIndex, float duration);
+    static void ChangePlaces(LeaderboardItemFromPopup& item, LeaderboardItemFromPopup& passed);
     void UpdatePlacesFromSiblingIndices();
 
     float _maxDuration = 2;
