@@ -204,6 +204,13 @@ TEST_F(Widgets, ArrowsStandBesideEachOther)
                 EXPECT_GE(glm::distance(places.back(), *other), 80) << &directions - cases;
         }
     }
+
+    // nobody makes way for one that can't be seen
+    std::vector<Vector2> places;
+    auto& unseen = Add<OnScreenArrowTeammate>("TeammateArrow");
+    unseen.UpdateArrow({1, 0}, {0, 0, 1000, 500}, 20, 0, false);
+    unseen.StandBeside(places);
+    EXPECT_TRUE(places.empty());
 }
 
 TEST_F(Widgets, AnArrowThatStandsAsideDoesNotFlicker)

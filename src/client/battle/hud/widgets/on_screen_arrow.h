@@ -27,7 +27,8 @@ public:
     // Also shows it.
     void UpdateArrow(Vector2 direction, const Lib::Engine::Rect& canvasRect, float distance, float alpha, bool blink);
 
-    // After each update: moves it along the box while it would cover one of these, and adds its own place to them.
+    // After each update, if it can be seen: moves it along the box while it would cover one of these, and adds its own
+    // place to them.
     void StandBeside(std::vector<Vector2>& others);
 
     static void Describe(TypeBuilder<OnScreenArrow>& type);
