@@ -19,17 +19,17 @@ void LeaderboardItemFromPopup::Init(const LeaderboardItemModel& data) { _leaderb
 
 void LeaderboardItemFromPopup::ResetFace() { RectOf(*_leaderboardItem).SetAnchoredPosition({0, 0}); }
 
-Tween LeaderboardItemFromPopup::MoveFace(float way, double seconds)
-{
-    return TweenTo(RectOf(*_leaderboardItem), &RectTransform::AnchoredPosition, &RectTransform::SetAnchoredPosition,
-                   Vector2(0, way), seconds);
-}
-
 void LeaderboardItemFromPopup::StandAt(Vector2 place)
 {
     auto &row = RectOf(*this), &face = RectOf(*_leaderboardItem);
     face.SetAnchoredPosition(face.AnchoredPosition() + row.AnchoredPosition() - place);
     row.SetAnchoredPosition(place);
+}
+
+Tween LeaderboardItemFromPopup::MoveFace(float way, double seconds)
+{
+    return TweenTo(RectOf(*_leaderboardItem), &RectTransform::AnchoredPosition, &RectTransform::SetAnchoredPosition,
+                   Vector2(0, way), seconds);
 }
 
 Tween LeaderboardItemFromPopup::PulseWidth(float duration, float inOutTime)

@@ -71,6 +71,7 @@ void OnScreenArrow::StandBeside(std::vector<Vector2>& others)
     // In units between two centres. One that stands aside returns only when its own place is well clear: no flicker.
     constexpr float closest = 80, roomy = 100;
     constexpr int mostSteps = 1000;
+
     Vector2 place = GetTransform().LocalPosition();
     auto isCloserThan = [&](float way) {
         return std::ranges::any_of(others, [&](Vector2 other) { return glm::distance(place, other) < way; });
