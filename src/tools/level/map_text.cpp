@@ -85,9 +85,10 @@ void ScatterText::Describe(TypeBuilder<ScatterText>& type)
 
 void MapText::Describe(TypeBuilder<MapText>& type)
 {
-    type.Define({FIELD(Seed), FIELD(Centre), FIELD(Size), FIELD(HasGroundChunks), FIELD(Places), FIELD(Coast),
-                 FIELD(Lakes), FIELD(Rivers), FIELD(Roads), FIELD(Regions), FIELD(Starts), FIELD(Buildings),
-                 FIELD(Rows), FIELD(Props), FIELD(Camps), FIELD(Markers), FIELD(Bushes), FIELD(Scatter)});
+    type.Define({FIELD(Seed), FIELD(Centre), FIELD(Size), FIELD(HasGroundChunks), FIELD(IsOpen), FIELD(Places),
+                 FIELD(Coast), FIELD(Lakes), FIELD(Rivers), FIELD(Roads), FIELD(Regions), FIELD(Starts),
+                 FIELD(Buildings), FIELD(Rows), FIELD(Props), FIELD(Camps), FIELD(Markers), FIELD(Bushes),
+                 FIELD(Scatter)});
 }
 
 }

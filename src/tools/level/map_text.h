@@ -182,6 +182,7 @@ struct MapText
     Vector2 Size{0, 0};
 
     bool HasGroundChunks = false; // its ground is drawn as meshes, not by the terrain
+    bool IsOpen = false;          // one may walk to the area's edge, where the ground ends
 
     std::vector<PlaceText> Places;
     WaterText Coast; // without points there is no sea

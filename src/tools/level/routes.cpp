@@ -46,6 +46,18 @@ public:
         return {};
     }
 
+    // the first point at which only the area's edge stops one
+    std::optional<Vector2> FindWayOut(const MapText& map) const
+    {
+        constexpr float beside = JPSConstants::AGENT_RADIUS + JPSConstants::CELL_SIZE;
+        for (int y = 0; y < _graph.Size().y; ++y)
+            for (int x = 0; x < _graph.Size().x; ++x)
+                if (const Vector2 at = GraphCell{{x, y}}.GetCenterPosition(); Has({x, y}))
+                    if (auto room = glm::min(at - map.Lower(), map.Upper() - at); std::min(room.x, room.y) <= beside)
+                        return at;
+        return {};
+    }
+
 private:
     static Vector2Int CellAt(Vector2 point) { return BakedGraphProvider::GetGridCellByCoords(point).Value; }
 
@@ -81,6 +93,8 @@ void CheckReach(const Layout& layout, const BakedGraph& graph, MapFaults& faults
     for (auto& piece : layout.Pieces)
         for (auto& porch : piece.Porches())
             check(piece.Entry, "the door of " + piece.Kind->Name, porch.Centre(), 0);
+    if (auto out = layout.Text.IsOpen ? std::nullopt : reach.FindWayOut(layout.Text))
+        faults.Report("Size", *out, "rocks or water before the area's edge", "a way from the first start position");
 }
 
 void WalkWays(const Layout& layout, Routes& routes, MapFaults& faults)

@@ -36,7 +36,7 @@ const Pathfinding::Vector2Int graphSize{140, 100};
 
 // A river from west to east with a bridge at its west end; the start lies south of it, the huts north.
 constexpr const char* tinyMap = R"({
-    "Centre": [35, 25], "Size": [60, 40],
+    "Centre": [35, 25], "Size": [60, 40], "IsOpen": true,
     "Places": [{ "Name": "Ford", "At": [12, 20], "Clearing": 2 }],
     "Rivers": [{ "Points": [[0, 20], [70, 20]] }],
     "Roads": [{ "Place": "Ford", "Points": [[0, -14], [0, 20]] }],
@@ -293,6 +293,8 @@ TEST_F(LevelTool, NamesEntryAndPlaceOfEachMistake)
         {R"("Props": [], "Places": [{ "Name": "Ford", "At": [12, 20] }], "Buildings": [])",
          "Starts[0] at (12, 10): expected a start in the largest region, since only that has routes, found a larger "
          "one"},
+        {R"("IsOpen": false)", "Size at (6, 6): expected rocks or water before the area's edge, found a way from "
+                               "the first start position"},
         {R"("Starts": [{ "At": [58, 11] }, { "At": [58, 28], "Radius": 1 }])",
          "Starts[1] at (58, 28): expected a way of at most 46 from Starts[0], found"},
         {R"("Camps": [{ "Table": "Boars", "At": [[26, 10]], "Monsters": [1, 1] }])",
