@@ -47,8 +47,9 @@ void MatchResultProgressPresenter::Init(const std::shared_ptr<Routes::MetaMatchR
     _playerResultInfoView->Init({route->Kills, route->Place, route->LeaguePoints});
     const MinMaxCurrent seen =
         UI::AnimatedProgress::MinMaxCurrentPlayerPreference(LeaguePanelPresenter::LAST_PROGRESS_PREFS_NAME).Value();
-    _globalLeagueProgressView->InitState(seen == MinMaxCurrent() ? ProgressOf({})
-                                                                 : MinMaxCurrent{0, seen.Max, seen.Current});
+    // that bar stands at the most points that he ever had, and he may have lost some
+    const int points = Prefs::PlayerPreference<std::int32_t>(LeaguePanelPresenter::LAST_POINTS_PREFS_NAME, 0).Value();
+    _globalLeagueProgressView->InitState(seen == MinMaxCurrent() ? ProgressOf({}) : MinMaxCurrent{0, seen.Max, points});
 
     auto applyPass = [this, route](auto& pass) {
         _lootPointsInfoView->Init({route->LootPoints, route->BonusLootPoints, pass->HasPremium, pass->Season});
@@ -71,8 +72,8 @@ void MatchResultProgressPresenter::ApplyLeagueState(const States::LeagueState& l
     if (!std::exchange(_isClassBarSet, true))
     {
         auto before = *record;
-        before.CurrentPoints = before.MaxPoints =
-            MetaLeagueLastSeenPointsHolder().GetLastSeenPoints(route.PlayerClass->MetaUid);
+        before.MaxPoints = MetaLeagueLastSeenPointsHolder().GetLastSeenPoints(route.PlayerClass->MetaUid);
+        before.CurrentPoints = std::min(before.MaxPoints, record->CurrentPoints - route.LeaguePoints);
         _classLeagueProgressView->InitState(ProgressOf(before));
     }
     _classLeagueProgressView->ApplyState(*record, route.PlayerClass->SquareIcon);
