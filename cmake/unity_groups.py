@@ -3,6 +3,7 @@
 Files of one folder share a group unless two of them give different things the same private name: those would
 meet in one compilation. What a file keeps to itself stands at the line's beginning in its unnamed namespaces.
 """
+import os
 import pathlib
 import re
 import sys
@@ -39,7 +40,7 @@ def groups_of(source):
     for folder, paths in folders.items():
         groups = []
         for path in paths:
-            text = path.read_text()
+            text = path.read_text(encoding="utf-8")
             names = private_names(text)
             for index, (size, taken) in enumerate(groups):
                 if size + len(text) <= LARGEST and agree(names, taken):
@@ -54,13 +55,13 @@ def groups_of(source):
 
 
 def main(source, target):
-    groups = "".join(groups_of(source))
-    if not target.exists() or target.read_text() != groups:
-        target.write_text(groups)
+    groups = os.fsencode("".join(groups_of(source)))
+    if not target.exists() or target.read_bytes() != groups:
+        target.write_bytes(groups)
 
     # when to look again: a folder changes when a file comes or goes
     read = [str(path).replace(" ", "\\ ") for path in [target, *source.glob("**/"), *source.rglob("*.cpp")]]
-    target.with_name(target.name + ".d").write_text(f"{read[0]}: {' '.join(read[1:])}\n")
+    target.with_name(target.name + ".d").write_bytes(os.fsencode(f"{read[0]}: {' '.join(read[1:])}\n"))
 
 
 main(*map(pathlib.Path, sys.argv[1:]))
