@@ -106,7 +106,8 @@ TEST_F(Order, FeaturesAreCreatedOnceAndFindThePictureSet)
                         globals.GetTexture(ShaderPropertyId("_CameraColorTexture"))->Width());
     };
     RunFrame(0);
-    Pipeline.MostLines = 32;
+    Pipeline.MostLines = 60; // so few less are not worth a stretch
+    RunFrame(0);
     Pipeline.RenderScale = 0.75f;
     RunFrame(0);
 
@@ -114,7 +115,7 @@ TEST_F(Order, FeaturesAreCreatedOnceAndFindThePictureSet)
     RenderTexture texture("Texture", 4, 4, 0);
     Eye->SetTargetTexture(&texture);
     RunFrame(0);
-    EXPECT_EQ(trace, "created, 64 64 64, 24 24 24, ");
+    EXPECT_EQ(trace, "created, 64 64 64, 64 64 64, 45 45 45, ");
 }
 
 TEST_F(Order, CamerasGoByTextureThenByOrder)
