@@ -206,7 +206,9 @@ void UpdateMapSystem::FindFollowed()
 void UpdateMapSystem::UpdateDeathZone(const DeathZone::DeathZone& zone)
 {
     ShowCircle(*_map->SaveArea, 2 * zone.NextRadius * Scale(), GetNewPosition(zone.NextPosition));
-    ShowCircle(*_map->DangerArea, 2 * zone.CurrentRadius * Scale(), GetNewPosition(zone.CurrentPosition));
+    // around an empty one the storm covers the whole map
+    _map->DangerArea->SetSizeDelta(Vector2(2 * zone.CurrentRadius * Scale()));
+    _map->DangerArea->SetAnchoredPosition(GetNewPosition(zone.CurrentPosition));
     UpdateSafeAreaArrowPosition((zone.NextRadius > 0 ? zone.NextRadius : zone.CurrentRadius) * Scale());
 }
 

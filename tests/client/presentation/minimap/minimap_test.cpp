@@ -162,6 +162,7 @@ TEST_F(MapAndArrows, LeadToTheSafeCircle)
         if (c.Line > 0)
             EXPECT_NEAR(line.Size().y, c.Line, 0.5f) << number;
 
+        EXPECT_TRUE(Find("Map/Danger").IsActive()) << number;
         ASSERT_EQ(Find("Map/Safe").IsActive(), c.HasSafeCircle) << number;
         if (c.HasSafeCircle)
             EXPECT_EQ(RectAt("Map/Safe").Size(), Vector2(6 * c.NextRadius)) << number;
