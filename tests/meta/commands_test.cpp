@@ -159,6 +159,23 @@ TEST_F(ServicesTest, AnOfferIsBoughtThoughOneAnswerGetsLost)
     EXPECT_TRUE(Holds(Do("offer weekly_offer"), {"{{message.popup.request_unclear}}"}));
 }
 
+// as after a cut of the line: the inventory has come before the purchase's answer
+TEST_F(ServicesTest, AnOfferWhoseItemsAreKnownAlreadyIsPutOnToo)
+{
+    using Store::Impl::Client::OfferPurchasedMessage;
+    std::optional<OfferPurchasedMessage> purchase;
+    Lib::Basis::Unsubscriber unsubscriber;
+    const auto keep = [&](const OfferPurchasedMessage& message) { purchase = message; };
+    AddTo(Lib::Basis::MessagePubSub::Instance().Subscribe<OfferPurchasedMessage>(keep), unsubscriber);
+
+    LogIn();
+    Do("offer starter_offer");
+    unsubscriber.UnsubscribeAll();
+    Do("wear leather_cap");
+    Publish(purchase.value());
+    EXPECT_TRUE(Holds(Settle(), {"winged_helmet 1+0 worn"}));
+}
+
 // but an order that led to it doesn't wait for ever
 TEST_F(ServicesTest, AQuestionIsAskedAgainUntilItIsAnswered)
 {

@@ -89,7 +89,7 @@ void PlayerInventoryService::Apply(const Responses::IInventoryUpdatedResponse& u
 
     // screens undo what he tries on for each new object
     auto text = TextOfRecord(update.Inventory()) + TextOfRecord(equipment);
-    if (text == _shownText && dynamic_cast<const Responses::InventoryResponse*>(&update))
+    if (text == _shownText && !_lastPurchasedOffer && dynamic_cast<const Responses::InventoryResponse*>(&update))
         return ShowInventory();
 
     auto inventory = std::make_shared<MetaInventory>(Model::ToMetaInventory(update.Inventory()));
