@@ -191,9 +191,14 @@ TEST_F(Fleets, NobodyFightsWithAStrangerInPlaceOfAFriend)
 {
     auto ann = LogIn(1), bob = LogIn(2), eva = LogIn(6);
     TeamUp(ann, bob);
-    TeamUp(ann, eva);
     ann.InLobby(Status, Ready);
+    TeamUp(ann, eva);
     bob.InLobby(Status, Ready);
+    eva.InLobby(Status, Ready);
+    EXPECT_EQ(StatusOf(ann), "not_in_queue");
+
+    eva.InLobby(Status, R"({"status":"not_ready"})");
+    ann.InLobby(Status, Ready);
     eva.InLobby("squad:leave");
     EXPECT_EQ(StatusOf(ann), "not_in_queue");
 
