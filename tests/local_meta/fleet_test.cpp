@@ -144,7 +144,7 @@ static constexpr const char *Status = "squad:update_player_status", *Ready = R"(
 TEST_F(Fleets, ASquadQueuesWhenAllAreReadyAndFightsTogether)
 {
     auto ann = LogIn(1), bob = LogIn(2), eve = LogIn(3);
-    TeamUp(ann, bob);
+    const auto topic = TeamUp(ann, bob);
     EXPECT_HAS(Send(ann, MatchmakingJoinRequest()), "queues together");
     auto getReady = [&] {
         ann.InLobby(Status, Ready);
@@ -183,6 +183,12 @@ TEST_F(Fleets, ASquadQueuesWhenAllAreReadyAndFightsTogether)
     EXPECT_EQ(Member(bob.Heard("battle:start"), "addr"), "a:5555");
     EXPECT_FALSE(ann.Heard("squad:update").contains(R"("ready")"));
 
+    // who fights is not away
+    bob.Line.reset();
+    Wait(121, {"a"});
+    Connect(bob);
+    EXPECT_HAS(bob.Join("squad:lobby"), topic.substr(6));
+
     AsServer(BattlePlayerFinishRequest(battle.Uuid, bob.Id(), 1, {}));
     EXPECT_HAS(ann.Heard("squad:player_update"), R"("league_points":200)");
 }
@@ -192,7 +198,10 @@ TEST_F(Fleets, NobodyFightsWithAStrangerInPlaceOfAFriend)
     auto ann = LogIn(1), bob = LogIn(2), eva = LogIn(6);
     TeamUp(ann, bob);
     ann.InLobby(Status, Ready);
+    bob.InLobby(Status, Ready);
     TeamUp(ann, eva);
+    EXPECT_EQ(StatusOf(ann), "not_in_queue");
+
     bob.InLobby(Status, Ready);
     eva.InLobby(Status, Ready);
     EXPECT_EQ(StatusOf(ann), "not_in_queue");

@@ -67,6 +67,9 @@ TEST_F(ServicesTest, EachCommandSendsItsRequestsAndShowsItsResult)
         EXPECT_TRUE(Holds(lines, step.Then)) << step.Command;
     }
 
+    // the screen that waits for the loot must hear of a refusal too
+    Forge("PurchaseLootBoxRequest", 400, "{}");
+    EXPECT_TRUE(Holds(Do("boxes"), {"message LootBoxPurchased diamond_crate []"}));
     EXPECT_TRUE(Holds(Do("boxes"), {"message LootBoxPurchased", "loot 0"}));
     EXPECT_TRUE(Holds(Do("claim slot_3"), {"slot_3 1/1 claimed"}));
 }
@@ -136,6 +139,12 @@ TEST_F(ServicesTest, EveryOrderEndsOnceAndTheNextOneWorks)
             << order.Command;
         EXPECT_FALSE(Holds(lines, {"host message"})) << order.Command;
     }
+
+    // what may have been done the first time isn't bought anew
+    _player->Dispatcher->Forge("ProductPurchaseRequest", 401, "{}", true);
+    const auto lines = Do("buy soft_500");
+    EXPECT_EQ(std::ranges::count(lines, "request ProductPurchaseRequest"), 1);
+    EXPECT_TRUE(Holds(lines, {unclear}));
 
     // one that doesn't even leave
     _player->Tokens->SetToken("", "", {}, {});

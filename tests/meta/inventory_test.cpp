@@ -21,7 +21,7 @@ protected:
                   {"id": 3, "item": "leather_boots", "level": 1, "color": "moon"}],
         "classes": [{"id": 4, "class": "moon"}, {"id": 5, "class": "mage", "level": 1}],
         "colors": {"moon": 1, "blue": 2},
-        "models": ["moon"]})"));
+        "models": ["moon", "winged_helmet_model"]})"));
     MetaInventory _inventory = ToMetaInventory(_data);
 };
 
@@ -32,7 +32,7 @@ TEST_F(InventoryTest, LeavesOutWhatHasNoConfigAndRefusesToWearIt)
     EXPECT_EQ(_inventory.Items.Available()[1].Color, nullptr);
     EXPECT_EQ(_inventory.Classes.Available().size(), 1u);
     EXPECT_EQ(_inventory.Colors.at(0).Amount, 2u);
-    EXPECT_TRUE(_inventory.Models.empty());
+    EXPECT_EQ(_inventory.Models.size(), 1u);
 
     _inventory.WithEquipment({{}, 1, 3, {}}).WithEquipment({{}, {}, {}, 5});
     EXPECT_EQ(FromInventory(_inventory), (Calls::RequestBody::EquipmentUpdate{{}, 1, 3, 5}));
@@ -91,7 +91,7 @@ TEST_F(InventoryTest, ItemsDifferInAllButTheirMarker)
 
 TEST_F(InventoryTest, MarkersGoBothWaysAndACopyHasItsOwn)
 {
-    Profile::Model::PrivateMetaData metaData{{{5, 99, 3}, {"blue"}, {}}, {}};
+    Profile::Model::PrivateMetaData metaData{{{5, 99, 3}, {"blue"}, {"winged_helmet_model"}}, {}};
     _inventory.ApplyMetaData(metaData);
 
     auto copy = _inventory;
@@ -101,6 +101,7 @@ TEST_F(InventoryTest, MarkersGoBothWaysAndACopyHasItsOwn)
     _inventory.ExtractMetaData(metaData);
     EXPECT_EQ(metaData.ViewedContent.EntityIds, (std::vector<std::uint32_t>{3, 5}));
     EXPECT_EQ(metaData.ViewedContent.Colors, Texts{"blue"});
+    EXPECT_EQ(metaData.ViewedContent.Models, Texts{"winged_helmet_model"});
 }
 
 TEST(PlayerClass, ALevelUpNeedsTokensAndAFeeThatCanBePaid)

@@ -210,8 +210,15 @@ TEST_F(MetaFacadeTest, ACrateThatWaitsIsOpenedAlsoWhenTheLoginWasFasterThanTheSc
     facade.OnStateLoaded();
 
     facade.OnSceneLoaded();
+    RunUntil([&] {
+        RunFrame(0.01);
+        return bool(Holds(Host().Lines, {"request OpenCrate"}));
+    });
+
+    // he goes on before its loot has come
+    facade.Router.GoTo(std::make_shared<MetaMainRoute>());
     RunFor(0.1);
-    EXPECT_TRUE(Holds(Settle(), {"request OpenCrate"}));
+    EXPECT_EQ(std::ranges::count_if(Settle(), [](auto& line) { return line.contains("request OpenCrate"); }), 1);
 }
 
 TEST_F(MetaFacadeTest, ABoughtPassIsPremiumBeforeTheServerSaysSo)

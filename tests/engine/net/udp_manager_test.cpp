@@ -1,6 +1,7 @@
 #include "engine/net/udp_manager.h"
 
 #include "engine/base/error.h"
+#include "engine/net/udp_exchange.h"
 #include "tests/support/forger.h"
 #include "tests/support/relay.h"
 
@@ -123,6 +124,12 @@ TEST(UdpManager, LossDelaysReliableMessagesOnly)
     // they don't wait for the resent messages that were sent before them
     EXPECT_GT(snapshots.size(), 50u);
     EXPECT_GT(overtaking, 5);
+
+    // however many there have been
+    EXPECT_TRUE(pair.Poll([&] {
+        pair.ToServer->Send(Snapshot(sent++), DeliveryMethod::Sequenced);
+        return snapshots.back() > 1400;
+    }));
 }
 
 TEST(UdpManager, AGrowingDelayLosesNothing)
@@ -330,6 +337,18 @@ TEST(UdpManager, UnpolledMessagesEndTheConnectionBeforeTheMemory)
         peer->Send(Bytes(65536), DeliveryMethod::ReliableOrdered);
     EXPECT_TRUE(PollUntil({&client}, [&] { return peer->State() == ConnectionState::Disconnected; }));
     EXPECT_TRUE(PollUntil({&server}, [&] { return reason == DisconnectReason::Overflow; }));
+}
+
+// else every long battle would end so
+TEST(UdpManager, OnlyWhatStillWaitsIsUnpolled)
+{
+    UdpExchange exchange;
+    const auto peer = std::make_shared<Peer>(1, "", std::weak_ptr<UdpExchange>(), UdpRequest{});
+    for (std::size_t sent = 0; sent < 2 * UdpExchange::MostUnpolled; sent += 1 << 20)
+    {
+        ASSERT_TRUE(exchange.Post({UdpEvent::Kind::Received, peer, 0, Bytes(1 << 20)}));
+        exchange.GiveBack(exchange.TakeEvents());
+    }
 }
 
 // random bytes, and a connection without a place, each from a port of its own

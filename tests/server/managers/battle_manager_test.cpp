@@ -271,6 +271,16 @@ TEST_F(BattleServer, AnswersTwiceInAFrameAndNotForABattleThatHasEnded)
     }
 }
 
+TEST_F(BattleServer, EndsABattleOnlyWhenAllHaveTheirReward)
+{
+    BeginBattle({Ann, Ben, Cid});
+    Server->IsMetaServerAway = true;
+    for (auto& loser : {Cid, Ben})
+        StrikeDown({loser});
+    WaitForBattle(false);
+    EXPECT_EQ(Heard(Ann), "place 1 Won for 0");
+}
+
 TEST_F(BattleServer, EndsTheBattleOfAWinnerWhoDies)
 {
     BeginBattle({Ann, Ben});

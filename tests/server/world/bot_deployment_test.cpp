@@ -10,6 +10,7 @@ namespace Mechanic::Battle::Staged
 
 using namespace Impl::Shared::Configs;
 using enum DeploymentStrategy;
+using Impl::Shared::Component::Stats::HumanPlayerId;
 using Impl::Shared::Component::Stats::InAstralWorld;
 using Lib::Engine::Format;
 
@@ -154,6 +155,8 @@ TEST_F(BotDeployment, LetsMatesFollowTheirLeader)
     EXPECT_FALSE(World->IsPlayerDeployed(mate));
     Run(0.4);
     EXPECT_TRUE(World->IsPlayerDeployed(mate));
+    // what he sees is shown to the human
+    EXPECT_TRUE(World->Entities().Has<HumanPlayerId>(World->GetPlayerSubject(mate).Entity));
 }
 
 }

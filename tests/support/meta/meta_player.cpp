@@ -25,9 +25,9 @@ WatchedDispatcher::WatchedDispatcher(std::unique_ptr<IHttpRequestDispatcher> rea
     _real->OnResponseReceived.Add({this, &WatchedDispatcher::Deliver});
 }
 
-void WatchedDispatcher::Forge(std::string requestClass, std::int32_t status, std::string body)
+void WatchedDispatcher::Forge(std::string requestClass, std::int32_t status, std::string body, bool wasResent)
 {
-    _forgeries.insert({std::move(requestClass), {status, std::move(body)}});
+    _forgeries.insert({std::move(requestClass), {status, std::move(body), wasResent}});
 }
 
 bool WatchedDispatcher::Send(Request request, const std::string& token)
@@ -47,7 +47,9 @@ bool WatchedDispatcher::Send(Request request, const std::string& token)
 Fiber WatchedDispatcher::AnswerLater(Request request, Forgery forgery)
 {
     co_await NextFrame();
-    Deliver(request, ReadResponse(request, forgery.Status, forgery.Body));
+    const auto answer = ReadResponse(request, forgery.Status, forgery.Body);
+    answer->WasResent = forgery.WasResent;
+    Deliver(request, answer);
 }
 
 void WatchedDispatcher::Deliver(const Request& request, const std::shared_ptr<const Response>& response)

@@ -15,7 +15,7 @@ public:
     WatchedDispatcher(std::unique_ptr<IHttpRequestDispatcher> real, RecordedHost& host);
 
     // The next request of this class, as "CurrencyRequest", doesn't leave: it gets this answer in the next frame.
-    void Forge(std::string requestClass, std::int32_t status, std::string body);
+    void Forge(std::string requestClass, std::int32_t status, std::string body, bool wasResent = false);
 
     bool Send(std::shared_ptr<const Lib::Net::Http::HttpRequestBase> request, const std::string& token) override;
     bool IsBusy() const override { return _unanswered > 0; }
@@ -28,6 +28,7 @@ private:
     {
         std::int32_t Status;
         std::string Body;
+        bool WasResent;
     };
 
     Lib::Engine::Fiber AnswerLater(Request request, Forgery forgery);

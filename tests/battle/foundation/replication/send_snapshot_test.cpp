@@ -296,6 +296,32 @@ public:
 
 }
 
+TEST(SendSnapshot, TellsNoEnemyWhatHappensToWhoHides)
+{
+    using namespace Mechanic::Battle::Events;
+    Mechanic::Battle::RegisterBattleComponents();
+    const struct
+    {
+        Archetype Enemy;
+        bool IsTold;
+    } cases[] = {
+        {Archetype::Of<Snapshot::TagPlayer>(), true},
+        {Archetype::Of<Snapshot::TagPlayer, InvisibilityStatus>(), false},
+        {Archetype::Of<Snapshot::TagPlayer, InAstralWorld>(), false},
+    };
+    for (auto& c : cases)
+    {
+        Match match;
+        Noting told;
+        match.Connect(match.player, told);
+        Impl::Server::EventComponentSystem::CreateEvent(match.entities, Payload::DamageEvent{}, match.Add(10, c.Enemy),
+                                                        {610, 600}, Impl::Server::EventClientImportance::Important);
+        match.world.UpdateSimulation();
+        match.world.UpdateSimulation();
+        EXPECT_EQ(told.Calls.contains('I'), c.IsTold) << &c - cases;
+    }
+}
+
 TEST(SendSnapshot, RepeatsReportsAndRecovers)
 {
     using namespace Mechanic::Battle::Events;

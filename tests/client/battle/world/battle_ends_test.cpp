@@ -1,3 +1,4 @@
+#include "app/meta/client_meta_host.h"
 #include "net/battle/protocol/events/result_events.h"
 #include "net/battle/protocol/events/state_events.h"
 #include "net/battle/protocol/events/world_events.h"
@@ -95,6 +96,26 @@ TEST_F(BattleEnds, ConnectionsAreLostAndBattlesEnd)
         c.Happen();
         Wait();
         EXPECT_EQ(Describe(), c.Then) << &c - cases;
+    }
+}
+
+// A squad has no "Battle" to press, so the menus must not take him for one who has left.
+TEST_F(BattleEnds, WhoseLineIsLostForGoodIsLedBackToHisSquadsBattle)
+{
+    auto settings = Model::BattleSettings::CreateEmpty();
+    settings.MonsterToPreloadCount->Add({}, 1);
+    settings.CardsToPreloadCount->Add({}, 1);
+    auto& left = App::Client::Meta::ClientMetaHost::Instance().LastBattle;
+    for (int size : {1, 2})
+    {
+        ModalManager::Instance().HideAll();
+        TeamSize = size;
+        Begin();
+        Listen();
+        left = "b1";
+        Facade->BattleScope().HandleBattleSettings(settings);
+        Lose(6), Wait(), AModalSetting::Hide<SimpleModalView::ServerNotFoundSetting>(), Wait();
+        EXPECT_EQ(left, size == 1 ? "b1" : "");
     }
 }
 

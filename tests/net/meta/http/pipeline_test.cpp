@@ -131,14 +131,17 @@ TEST_F(Pipeline, AnAnswerTellsWhetherItsRequestHasLeftTwice)
     const auto told = std::make_shared<std::vector<bool>>();
     _dispatcher->OnResponseReceived.Add([told](auto&, auto& answer) { told->push_back(answer->WasResent); });
     LogIn();
-    for (bool isCut : {false, true}) // the second one takes the connection that the first has left
+    for (bool isCut : {true, false, true}) // the last one takes the connection that the second has left
     {
         Call<OfferFriendshipRequest>("CODE");
         if (isCut)
+        {
             _peer.Next().Cut();
+            AwaitRequest();
+        }
         Answer(JsonAnswer("{}"));
     }
-    EXPECT_EQ(*told, (std::vector{false, true}));
+    EXPECT_EQ(*told, (std::vector{true, false, true}));
 }
 
 TEST_F(Pipeline, WhatIsSlowLetsTheOthersPassButAnOrderNoOrder)
