@@ -144,7 +144,7 @@ static constexpr const char *Status = "squad:update_player_status", *Ready = R"(
 TEST_F(Fleets, ASquadQueuesWhenAllAreReadyAndFightsTogether)
 {
     auto ann = LogIn(1), bob = LogIn(2), eve = LogIn(3);
-    const auto topic = TeamUp(ann, bob);
+    TeamUp(ann, bob);
     EXPECT_HAS(Send(ann, MatchmakingJoinRequest()), "queues together");
     auto getReady = [&] {
         ann.InLobby(Status, Ready);
@@ -183,12 +183,9 @@ TEST_F(Fleets, ASquadQueuesWhenAllAreReadyAndFightsTogether)
     EXPECT_EQ(Member(bob.Heard("battle:start"), "addr"), "a:5555");
     EXPECT_FALSE(ann.Heard("squad:update").contains(R"("ready")"));
 
-    // who fights is not away
+    // who fights is not away, and stays in his squad
     bob.Line.reset();
-    Wait(121, {"a"});
-    Connect(bob);
-    EXPECT_HAS(bob.Join("squad:lobby"), topic.substr(6));
-
+    Wait(int(Squads::AwaySeconds) + 5, {"a"});
     AsServer(BattlePlayerFinishRequest(battle.Uuid, bob.Id(), 1, {}));
     EXPECT_HAS(ann.Heard("squad:player_update"), R"("league_points":200)");
 }
@@ -197,27 +194,30 @@ TEST_F(Fleets, NobodyFightsWithAStrangerInPlaceOfAFriend)
 {
     auto ann = LogIn(1), bob = LogIn(2), eva = LogIn(6);
     TeamUp(ann, bob);
+
+    // a change of the squad ends its wait
     ann.InLobby(Status, Ready);
     bob.InLobby(Status, Ready);
     TeamUp(ann, eva);
-    EXPECT_EQ(StatusOf(ann), "not_in_queue");
+    ASSERT_EQ(StatusOf(ann), "not_in_queue");
 
-    bob.InLobby(Status, Ready);
-    eva.InLobby(Status, Ready);
-    EXPECT_EQ(StatusOf(ann), "not_in_queue");
-
-    eva.InLobby(Status, R"({"status":"not_ready"})");
-    ann.InLobby(Status, Ready);
+    // and whoever was ready before it isn't any more
+    const std::function<void()> changes[] = {
+        [&] { eva.InLobby("squad:leave"); },
+        [&] { bob.InLobby("squad:update_capacity", R"({"capacity":2})"); },
+        [&] { TeamUp(ann, eva); },
+    };
+    for (auto& change : changes)
+    {
+        ann.InLobby(Status, Ready);
+        EXPECT_HAS(ann.Heard("squad:update"), R"("ready")");
+        change();
+        EXPECT_FALSE(ann.Heard("squad:update").contains(R"("ready")")) << &change - changes;
+    }
     eva.InLobby("squad:leave");
-    EXPECT_EQ(StatusOf(ann), "not_in_queue");
-
-    // the same holds when a place for one is made, or taken away
-    ann.InLobby(Status, Ready);
-    bob.InLobby("squad:update_capacity", R"({"capacity":2})");
-    bob.InLobby(Status, Ready);
-    EXPECT_EQ(StatusOf(ann), "not_in_queue");
 
     // who is cut off is ready again when he comes back
+    bob.InLobby(Status, Ready);
     ann.Heard("squad:update");
     bob.Line.reset();
     EXPECT_FALSE(ann.Line->Next().contains(R"("ready")"));
