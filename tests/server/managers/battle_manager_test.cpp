@@ -275,8 +275,8 @@ TEST_F(BattleServer, EndsABattleOnlyWhenAllHaveTheirReward)
 {
     BeginBattle({Ann, Ben, Cid});
     Server->IsMetaServerAway = true;
-    for (auto& loser : {Cid, Ben})
-        StrikeDown({loser});
+    StrikeDown({Cid}); // the wait for his reward ends first
+    StrikeDown({Ben});
     WaitForBattle(false);
     EXPECT_EQ(Heard(Ann), "place 1 Won for 0");
 }

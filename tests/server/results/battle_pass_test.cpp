@@ -116,7 +116,7 @@ TEST_F(BattlePass, CountsWhatAHumanDoes)
     } cases[] = {
         {[&] { KillActor("Boar"), KillActor("Zombie"); }, "2 monsters_killed, 1 zombies_killed"},
         {[&] { KillActor("Chest"); }, "1 crates_broken"},
-        {[&] { Run(20), KillHumans(4); }, "1 early_frags, 4 frags, 1 frags_3"},
+        {[&] { Run(20), KillHumans(4); }, "1 early_frags, 4 frags, 1 frags_3"}, // 20 s are early
         {[&] { DashAndDrink(); }, "1 consumables_used, 1 dash_used"},
         {[&] { DashThroughAShot(); }, "1 dash_used, 1 successfully_dodged_using_roll"},
         {[&] { Take({"Rings/RubyRing", "Items/LeatherCap"}); }, "2 loot_picked_up"},

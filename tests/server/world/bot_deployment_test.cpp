@@ -155,7 +155,7 @@ TEST_F(BotDeployment, LetsMatesFollowTheirLeader)
     EXPECT_FALSE(World->IsPlayerDeployed(mate));
     Run(0.4);
     EXPECT_TRUE(World->IsPlayerDeployed(mate));
-    // what he sees is shown to the human
+    // his human mate is shown what he sees
     EXPECT_TRUE(World->Entities().Has<HumanPlayerId>(World->GetPlayerSubject(mate).Entity));
 }
 

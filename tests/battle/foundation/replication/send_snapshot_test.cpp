@@ -296,32 +296,6 @@ public:
 
 }
 
-TEST(SendSnapshot, TellsNoEnemyWhatHappensToWhoHides)
-{
-    using namespace Mechanic::Battle::Events;
-    Mechanic::Battle::RegisterBattleComponents();
-    const struct
-    {
-        Archetype Enemy;
-        bool IsTold;
-    } cases[] = {
-        {Archetype::Of<Snapshot::TagPlayer>(), true},
-        {Archetype::Of<Snapshot::TagPlayer, InvisibilityStatus>(), false},
-        {Archetype::Of<Snapshot::TagPlayer, InAstralWorld>(), false},
-    };
-    for (auto& c : cases)
-    {
-        Match match;
-        Noting told;
-        match.Connect(match.player, told);
-        Impl::Server::EventComponentSystem::CreateEvent(match.entities, Payload::DamageEvent{}, match.Add(10, c.Enemy),
-                                                        {610, 600}, Impl::Server::EventClientImportance::Important);
-        match.world.UpdateSimulation();
-        match.world.UpdateSimulation();
-        EXPECT_EQ(told.Calls.contains('I'), c.IsTold) << &c - cases;
-    }
-}
-
 TEST(SendSnapshot, RepeatsReportsAndRecovers)
 {
     using namespace Mechanic::Battle::Events;
@@ -366,7 +340,8 @@ TEST(SendSnapshot, SendsEventsToWhomTheyConcern)
         Nobody,
         Player,
         Stranger,
-        Hidden
+        Invisible,
+        Astral
     };
     const struct
     {
@@ -381,7 +356,8 @@ TEST(SendSnapshot, SendsEventsToWhomTheyConcern)
         {"reliable, at the border", 40, EventClientImportance::Reliable, Nobody, true},
         {"reliable, beyond", 40.1f, EventClientImportance::Reliable, Nobody, false},
         {"about somebody", 5, EventClientImportance::Important, Stranger, true},
-        {"about somebody invisible", 5, EventClientImportance::Important, Hidden, false},
+        {"about somebody invisible", 5, EventClientImportance::Important, Invisible, false},
+        {"about somebody in the astral world", 5, EventClientImportance::Important, Astral, false},
         {"anywhere", -1, EventClientImportance::Important, Nobody, true},
         {"for the player", -1, EventClientImportance::Important, Player, true},
         {"for somebody else", -1, EventClientImportance::Important, Stranger, false},
@@ -392,7 +368,8 @@ TEST(SendSnapshot, SendsEventsToWhomTheyConcern)
         PacketReceiver receiver;
         match.Connect(match.player, receiver);
         Entity subjects[] = {Entity::Null, match.player, match.Add(300, {}),
-                             match.Add(300, Archetype::Of<InvisibilityStatus>())};
+                             match.Add(300, Archetype::Of<InvisibilityStatus>()),
+                             match.Add(300, Archetype::Of<InAstralWorld>())};
 
         auto event = EventComponentSystem::CreateEvent(match.entities, Payload::DamageEvent{}, c.Importance);
         if (c.Distance >= 0)

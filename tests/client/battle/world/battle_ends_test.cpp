@@ -102,19 +102,15 @@ TEST_F(BattleEnds, ConnectionsAreLostAndBattlesEnd)
 // A squad has no "Battle" to press, so the menus must not take him for one who has left.
 TEST_F(BattleEnds, WhoseLineIsLostForGoodIsLedBackToHisSquadsBattle)
 {
-    auto settings = Model::BattleSettings::CreateEmpty();
-    settings.MonsterToPreloadCount->Add({}, 1);
-    settings.CardsToPreloadCount->Add({}, 1);
+    const Model::BattleSettings settings{.MonsterToPreloadCount{{{{}, 1}}}, .CardsToPreloadCount{{{{}, 1}}}};
     auto& left = App::Client::Meta::ClientMetaHost::Instance().LastBattle;
     for (int size : {1, 2})
     {
-        ModalManager::Instance().HideAll();
         TeamSize = size;
         Begin();
-        Listen();
+        Facade->BattleScope().HandleBattleSettings(settings); // he had got there
         left = "b1";
-        Facade->BattleScope().HandleBattleSettings(settings);
-        Lose(6), Wait(), AModalSetting::Hide<SimpleModalView::ServerNotFoundSetting>(), Wait();
+        Reconnection->OnAbandoned.Raise();
         EXPECT_EQ(left, size == 1 ? "b1" : "");
     }
 }
