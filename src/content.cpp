@@ -244,8 +244,8 @@ void Report(AssetStore& store, const Arguments& arguments)
 
 std::string Summary(const ContentBuild& result, int bakes)
 {
-    return fmt::format("content: {} files, {} bakes, {} faults, hash {:08x}\n", result.Files.Files().size(), bakes,
-                       result.Faults.size(), result.Hash);
+    return fmt::format("content: {} files, {} bakes, {} faults\n", result.Files.Files().size(), bakes,
+                       result.Faults.size());
 }
 
 // The linker's hash of the program is among its notes.
