@@ -2,6 +2,7 @@
 #include "config/classes/player_class_set_config.h"
 #include "config/game_config/game_config.h"
 #include "engine/scene/node_paths.h"
+#include "engine/ui/text_label.h"
 #include "meta/leagues/micro_league_service.h"
 #include "screens/leagues/ladder/league_gift_view.h"
 #include "screens/leagues/ladder/meta_league_model.h"
@@ -330,6 +331,48 @@ TEST_F(LeaguesTest, WhoLeavesHisStandingsHearsOfTheEndOnHisReturn)
     GoTo<Routes::MetaMainRoute>();
     RunFor(3);
     EXPECT_EQ(Route(), "MetaMicroLeaguesRewardRoute");
+}
+
+// Both bars do, whatever this device remembers.
+TEST_F(LeaguesTest, AfterAMatchTheBarsBeginAtWhatHeHadBeforeIt)
+{
+    const struct
+    {
+        int Highest, Now, Gain, Seen;
+        const char *From, *To;
+    } cases[] = {
+        {20, 20, 20, 0, "0/", "20/30"},           // the first match
+        {104, 104, 14, 90, "90/100", "104/150"},  // to the next league
+        {114, 114, 15, 101, "99/150", "114/150"}, // which he has been in
+        {900, 864, 12, 900, "852/2000", "864/2000"},
+        {900, 864, 12, 0, "852/2000", "864/2000"}, // on another device
+        {900, 860, -4, 900, "864/2000", "860/2000"},
+        {0, 0, -2, 0, "0/", "0/"}, // the class is new to him
+    };
+    auto* playerClass = CurrentConfig().Classes->GetPlayerClassByMetaUid("melee");
+    for (auto& c : cases)
+    {
+        const MetaLeagueLastSeenPointsHolder holder;
+        Set<LeagueState>([&](auto& state) {
+            for (auto* id : {"", "melee"})
+            {
+                state->PlayerClassToState.Set(id, {c.Highest, c.Now, {}, *id ? playerClass : nullptr});
+                holder.RegisterLastSeenPoints(id, c.Seen);
+            }
+        });
+        const auto route = std::make_shared<Routes::MetaMatchResultProgressRoute>();
+        route->LeaguePoints = c.Gain;
+        route->PlayerClass = playerClass;
+        MetaFacade::Current().Router.GoTo(route);
+
+        const auto expect = [](std::string_view text) {
+            for (auto* bar : {"MatchResult/Overall/Progress/Label", "MatchResult/OfClass/Progress/Label"})
+                EXPECT_EQ(Part<TextLabel>(bar).Caption().substr(0, text.size()), text) << bar;
+        };
+        expect(c.From);
+        RunFor(4);
+        expect(c.To);
+    }
 }
 
 TEST(LeaguePanelTest, TrophiesFlyForAGain)

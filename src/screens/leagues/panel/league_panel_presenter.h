@@ -15,7 +15,6 @@ public:
     using StateData = States::LeagueState::LeagueConfig::StateData;
 
     static constexpr const char* LAST_PROGRESS_PREFS_NAME = "MetaLeaguePanel#LastStageProgress";
-    static constexpr const char* LAST_POINTS_PREFS_NAME = "MetaLeaguePanel#LastCurrentLeaguePoints";
 
     void StateUpdated(const StateData& state);
     void OpenLadder();
@@ -57,7 +56,8 @@ private:
     Ref<TextLabel> _leagueNameText;
     Ref<UI::AnimatedProgress> _animatedProgress;
 
-    const Lib::Engine::Prefs::PlayerPreference<std::int32_t> _lastCurrentLeaguePointsStorage{LAST_POINTS_PREFS_NAME, 0};
+    const Lib::Engine::Prefs::PlayerPreference<std::int32_t> _lastCurrentLeaguePointsStorage{
+        "MetaLeaguePanel#LastCurrentLeaguePoints", 0};
     const UI::AnimatedProgress::MinMaxCurrentPlayerPreference _lastProgressStateStorage{LAST_PROGRESS_PREFS_NAME};
     Lib::Engine::WeakTweenPtr<> _counting;
     int _testCurrent = 19;

@@ -6,7 +6,6 @@
 #include "engine/ui/canvas/canvas_group.h"
 #include "engine/ui/graphics/image.h"
 #include "engine/ui/text_label.h"
-#include "screens/leagues/panel/league_panel_presenter.h"
 #include "screens/meta_access.h"
 #include "screens/view_parts.h"
 #include "telemetry/client/client_statistics_emitter_facade.h"
@@ -15,6 +14,7 @@ namespace App::Client::Meta::Views
 {
 
 using namespace Lib::Engine;
+using States::LeagueState;
 
 static void ShowSprite(const Ref<Image>& image, const Ref<Sprite>& sprite)
 {
@@ -43,40 +43,46 @@ void LootPointsInfoView::Init(const LootPointsInfoModel& model)
 void MatchResultProgressPresenter::Init(const std::shared_ptr<Routes::MetaMatchResultProgressRoute>& route)
 {
     _unsubscriber.UnsubscribeAll();
-    _isClassBarSet = false;
+    _hasLeagues = false;
     _playerResultInfoView->Init({route->Kills, route->Place, route->LeaguePoints});
-    const MinMaxCurrent seen =
-        UI::AnimatedProgress::MinMaxCurrentPlayerPreference(LeaguePanelPresenter::LAST_PROGRESS_PREFS_NAME).Value();
-    // that bar stands at the most points that he ever had, and he may have lost some
-    const int points = Prefs::PlayerPreference<std::int32_t>(LeaguePanelPresenter::LAST_POINTS_PREFS_NAME, 0).Value();
-    _globalLeagueProgressView->InitState(seen == MinMaxCurrent() ? ProgressOf({}) : MinMaxCurrent{0, seen.Max, points});
 
     auto applyPass = [this, route](auto& pass) {
         _lootPointsInfoView->Init({route->LootPoints, route->BonusLootPoints, pass->HasPremium, pass->Season});
     };
     FollowState<States::BattlePassState>(applyPass, _unsubscriber);
-    FollowState<States::LeagueState>([this, route](auto& league) { ApplyLeagueState(*league, *route); }, _unsubscriber);
+    FollowState<LeagueState>([this, route](auto& league) { ApplyLeagueState(*league, *route); }, _unsubscriber);
 }
 
-void MatchResultProgressPresenter::ApplyLeagueState(const States::LeagueState& league,
+// The server tells only what he has now. This device may remember the highest points that he has seen on the ladder.
+static LeagueState::State BeforeMatch(LeagueState::State ladder, int gain, int mostSeen)
+{
+    const bool isHighest = ladder.CurrentPoints == ladder.MaxPoints;
+    ladder.CurrentPoints = std::max(std::min(ladder.CurrentPoints - gain, ladder.MaxPoints), 0);
+    if (isHighest) // maybe by this match
+        ladder.MaxPoints = std::max(std::min(mostSeen, ladder.MaxPoints), ladder.CurrentPoints);
+    return ladder;
+}
+
+void MatchResultProgressPresenter::ApplyLeagueState(const LeagueState& league,
                                                     const Routes::MetaMatchResultProgressRoute& route)
 {
     // only the server's answers have the classes' ladders
     if (league.PlayerClassToState.Count() < 2)
         return;
-    _globalLeagueProgressView->ApplyState(league.Global(), Deref(league.Global().LadderPosition().CurrentLeague).Icon);
 
-    auto* record = route.PlayerClass ? league.PlayerClassToState.Find(route.PlayerClass->MetaUid) : nullptr;
-    if (!record)
-        return;
-    if (!std::exchange(_isClassBarSet, true))
-    {
-        auto before = *record;
-        before.MaxPoints = MetaLeagueLastSeenPointsHolder().GetLastSeenPoints(route.PlayerClass->MetaUid);
-        before.CurrentPoints = std::min(before.MaxPoints, record->CurrentPoints - route.LeaguePoints);
-        _classLeagueProgressView->InitState(ProgressOf(before));
-    }
-    _classLeagueProgressView->ApplyState(*record, route.PlayerClass->SquareIcon);
+    const bool isFirst = !std::exchange(_hasLeagues, true);
+    const auto show = [&](LeagueProgressView& view, const std::string& ladder, const Ref<Sprite>& icon) {
+        auto* now = league.PlayerClassToState.Find(ladder);
+        if (!now)
+            return;
+        if (isFirst)
+            view.InitState(ProgressOf(
+                BeforeMatch(*now, route.LeaguePoints, MetaLeagueLastSeenPointsHolder().GetLastSeenPoints(ladder))));
+        view.ApplyState(*now, icon);
+    };
+    show(*_globalLeagueProgressView, "", Deref(league.Global().LadderPosition().CurrentLeague).Icon);
+    if (route.PlayerClass)
+        show(*_classLeagueProgressView, route.PlayerClass->MetaUid, route.PlayerClass->SquareIcon);
 }
 
 // -- the plain screen

@@ -78,7 +78,7 @@ private:
     Ref<LeagueProgressView> _globalLeagueProgressView;
     Ref<LeagueProgressView> _classLeagueProgressView;
 
-    bool _isClassBarSet = false;
+    bool _hasLeagues = false; // the bars have begun
     Unsubscriber _unsubscriber;
 };
 
