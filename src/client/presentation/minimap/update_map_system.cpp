@@ -46,18 +46,6 @@ namespace
 // Clockwise from up.
 void TurnTo(Transform& transform, float radians) { transform.SetLocalEuler({0, 0, -glm::degrees(radians)}); }
 
-// One that was ever empty stays hidden.
-void ShowCircle(RectTransform& area, float diameter, Vector2 place)
-{
-    if (diameter > 0)
-    {
-        area.SetSizeDelta(Vector2(diameter));
-        area.SetAnchoredPosition(place);
-    }
-    else
-        area.Node().SetActive(false);
-}
-
 }
 
 void UpdateMapSystem::OnCreate()
@@ -205,10 +193,16 @@ void UpdateMapSystem::FindFollowed()
 
 void UpdateMapSystem::UpdateDeathZone(const DeathZone::DeathZone& zone)
 {
-    ShowCircle(*_map->SaveArea, 2 * zone.NextRadius * Scale(), GetNewPosition(zone.NextPosition));
-    // around an empty one the storm covers the whole map
-    _map->DangerArea->SetSizeDelta(Vector2(2 * zone.CurrentRadius * Scale()));
-    _map->DangerArea->SetAnchoredPosition(GetNewPosition(zone.CurrentPosition));
+    const auto place = [this](RectTransform& circle, float radius, Vector2 centre) {
+        circle.SetSizeDelta(Vector2(2 * radius * Scale()));
+        circle.SetAnchoredPosition(GetNewPosition(centre));
+    };
+    // the last one is empty: around it the storm covers the whole map, and none follows
+    place(*_map->DangerArea, zone.CurrentRadius, zone.CurrentPosition);
+    place(*_map->SaveArea, zone.NextRadius, zone.NextPosition);
+    if (zone.NextRadius <= 0)
+        _map->SaveArea->Node().SetActive(false);
+
     UpdateSafeAreaArrowPosition((zone.NextRadius > 0 ? zone.NextRadius : zone.CurrentRadius) * Scale());
 }
 

@@ -167,6 +167,11 @@ TEST_F(MapAndArrows, LeadToTheSafeCircle)
         if (c.HasSafeCircle)
             EXPECT_EQ(RectAt("Map/Safe").Size(), Vector2(6 * c.NextRadius)) << number;
     }
+
+    // also one who comes back when no circle is left to show
+    BeginWithMap();
+    Tick({Member(Me, 1, {600, 600}), Zone({600, 700}, 60, {600, 700}, 0)});
+    EXPECT_NEAR(RectAt("Map/Way").Size().y, 120, 0.5f);
 }
 
 TEST_F(MapAndArrows, FollowTheWatchedFighter)
