@@ -183,6 +183,12 @@ TEST_F(ServicesTest, AnOfferWhoseItemsAreKnownAlreadyIsPutOnToo)
     Do("wear leather_cap");
     Publish(purchase.value());
     EXPECT_TRUE(Holds(Settle(), {"winged_helmet 1+0 worn"}));
+
+    // screens undo what he tries on for a new one, and an offer of money brings none
+    const auto* shown = &Owned();
+    Publish(OfferPurchasedMessage());
+    Settle();
+    EXPECT_EQ(&Owned(), shown);
 }
 
 // but an order that led to it doesn't wait for ever

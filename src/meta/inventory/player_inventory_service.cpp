@@ -89,8 +89,11 @@ void PlayerInventoryService::Apply(const Responses::IInventoryUpdatedResponse& u
 
     // screens undo what he tries on for each new object
     auto text = TextOfRecord(update.Inventory()) + TextOfRecord(equipment);
-    if (text == _shownText && !_lastPurchasedOffer && dynamic_cast<const Responses::InventoryResponse*>(&update))
-        return ShowInventory();
+    if (text == _shownText && dynamic_cast<const Responses::InventoryResponse*>(&update))
+    {
+        ShowInventory();
+        return AutoEquipItemsFromOffer(); // they may have come before the purchase's answer
+    }
 
     auto inventory = std::make_shared<MetaInventory>(Model::ToMetaInventory(update.Inventory()));
     for (auto* id : {&equipment.Body, &equipment.Head, &equipment.Legs})
