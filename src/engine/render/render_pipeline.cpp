@@ -17,9 +17,10 @@ RenderPipelineAsset& RenderPipelineAsset::ActiveOrDefault()
 
 int RenderPipelineAsset::Scaled(int pixels, int screenLines) const
 {
-    // A shrunk picture must be stretched again. That costs more than the last tenth of its lines, unless the scale asks
-    // for it anyway.
-    const bool isShrunk = MostLines > 0 && screenLines * (RenderScale == 1 ? 0.9 : 1) > MostLines;
+    // A shrunk picture must be stretched again. That costs more than the last tenth of its lines, but a scaled one is
+    // stretched anyway.
+    const double worthwhile = RenderScale == 1 ? 0.9 : 1;
+    const bool isShrunk = MostLines > 0 && screenLines * worthwhile > MostLines;
     const double scale = isShrunk ? RenderScale * static_cast<double>(MostLines) / screenLines : RenderScale;
     return std::max(RoundTo<int>(pixels * scale), 1);
 }
