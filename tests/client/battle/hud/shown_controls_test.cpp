@@ -28,7 +28,7 @@ protected:
             {"stick", "StickArea"},       {"attack", "Attack/Control"},     {"skill", "Skill1/Control"},
             {"dash", "Maneuver/Control"}, {"potion", "Consumable/Control"}, {"items", "Item1"},
             {"exit", "AstralExit"},       {"down", "Spectator/Down"},       {"watch", "Spectator/Watching"},
-            {"walk-hand", "WalkHand"},    {"tap-hand", "TapHand"}};
+            {"walk-hand", "WalkHand"},    {"tap-hand", "TapHand"},          {"aim-hand", "AimHand"}};
 
         std::string shown;
         for (auto [name, path] : parts)
@@ -68,7 +68,8 @@ private:
             "VisibleHUDElements": "Joystick", "Animation": "Joystick" },
           { "$type": "GoToPointStage", "StageUID": "tap", "_localizationId": "boar",
             "VisibleHUDElements": "AttackButton|Inventory", "Animation": "AttackTap" },
-          { "$type": "GoToPointStage", "StageUID": "all", "_localizationId": "duel" }] } }] })";
+          { "$type": "GoToPointStage", "StageUID": "all", "_localizationId": "duel", "Animation": "AttackAim",
+            "AllowedAimingModes": "ManualTargeting" }] } }] })";
 };
 
 }
@@ -159,6 +160,10 @@ TEST_F(ShownControls, FollowTheStagesOfTheTutorial)
         Input::Queue({.Kind = InputKind::KeyDown, .Key = Key::Space});
         Input::Queue({.Kind = InputKind::KeyUp, .Key = Key::Space});
     };
+    auto clickAttack = [&] {
+        for (auto kind : {InputKind::MouseDown, InputKind::MouseUp})
+            Input::Queue({.Kind = kind, .Finger = 1, .Position = CentreOf("Attack")});
+    };
     const struct
     {
         std::function<void()> Change;
@@ -171,7 +176,8 @@ TEST_F(ShownControls, FollowTheStagesOfTheTutorial)
         {FinishStage, "none", "stick ", ""},
         {[] { RunSeconds(1); }, "tap", "attack items tap-hand ", "A"},
         {tapAttack, "tap", "attack items ", "A"},
-        {FinishStage, "all", "stick attack skill dash potion items ", "Another"},
+        {FinishStage, "all", "stick attack skill dash potion items aim-hand ", "Another"},
+        {clickAttack, "all", "stick attack skill dash potion items ", "Another"}, // without a touch screen it taps
     };
 
     OpenTutorial();

@@ -100,8 +100,14 @@ void TutorialHudElement::Describe(TypeBuilder<TutorialHudElement>& type)
 
 void TutorialAimingModeEnforcer::OnStageChanged(const Stage* stage)
 {
-    if (stage)
-        Node().FindComponent<JoystickAbilityButton>()->Control->SetButtonState(stage->AllowedAimingModes);
+    if (!stage)
+        return;
+
+    auto modes = stage->AllowedAimingModes;
+    // who has keys is told to press, not to drag, so a click counts as well
+    if (modes == AllowedAimingModes::ManualTargeting && !Lib::Engine::Device::IsTouchDevice)
+        modes = AllowedAimingModes::All;
+    Node().FindComponent<JoystickAbilityButton>()->Control->SetButtonState(modes);
 }
 
 void TutorialAimingModeEnforcer::Describe(TypeBuilder<TutorialAimingModeEnforcer>& type)

@@ -77,7 +77,8 @@ private:
     ElementId _id = ElementId::None;
 };
 
-// Lets the ability's button on its node be only tapped, or only dragged, as the stage says.
+// Lets the ability's button on its node be only tapped, or only dragged, as the stage says. Who has keys may always
+// press it.
 class TutorialAimingModeEnforcer final : public ATutorialStageFollower
 {
 public:
