@@ -115,8 +115,14 @@ TEST_F(ServicesTest, EveryOrderEndsOnceAndTheNextOneWorks)
     {
         int Status;
         const char* Body;
-        bool IsUnclear;
-    } failures[] = {{400, R"({"error":7})", false}, {500, "{}", true}, {200, "<html>", true}, {200, "{}", true}};
+        bool IsUnclear, WasResent;
+    } failures[] = {
+        {400, R"({"error":7})", false, false},
+        {500, "{}", true, false},
+        {200, "<html>", true, false},
+        {200, "{}", true, false},
+        {401, "{}", true, true}, // it may have been done the first time, and isn't ordered anew
+    };
     Allow("has no result");
     Allow("line 1");
 
@@ -125,7 +131,7 @@ TEST_F(ServicesTest, EveryOrderEndsOnceAndTheNextOneWorks)
     {
         for (auto& failure : failures)
         {
-            Forge(order.Request, failure.Status, failure.Body);
+            Forge(order.Request, failure.Status, failure.Body, failure.WasResent);
             const auto lines = Do(order.Command);
             SCOPED_TRACE(order.Command + std::string(" ") + failure.Body + testing::PrintToString(lines));
             EXPECT_TRUE(Holds(lines, {order.Request, "InventoryRequest", failure.IsUnclear ? unclear : order.Refused}));
@@ -139,12 +145,6 @@ TEST_F(ServicesTest, EveryOrderEndsOnceAndTheNextOneWorks)
             << order.Command;
         EXPECT_FALSE(Holds(lines, {"host message"})) << order.Command;
     }
-
-    // what may have been done the first time isn't bought anew
-    _player->Dispatcher->Forge("ProductPurchaseRequest", 401, "{}", true);
-    const auto lines = Do("buy soft_500");
-    EXPECT_EQ(std::ranges::count(lines, "request ProductPurchaseRequest"), 1);
-    EXPECT_TRUE(Holds(lines, {unclear}));
 
     // one that doesn't even leave
     _player->Tokens->SetToken("", "", {}, {});

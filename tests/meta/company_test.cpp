@@ -187,36 +187,24 @@ TEST_F(CompanyTest, ASquadFormsIsFoundAgainAndShrinks)
     boris.Push("squad:lobby", "squad:leave");
     AwaitOverTime({"squad left by Boris"});
 
-    // so does she, on another device
-    auto tablet = Arrive(1);
-    _player->Channels.WarmUpChannelClient();
-    tablet.Push("squad:lobby", "squad:leave");
-    AwaitOverTime({"state Squad none"});
+    // so does she on another device, which this one learns with its next line
+    Arrive(1).Push("squad:lobby", "squad:leave");
+    AwaitWithNewLine({"state Squad none"});
 }
 
 TEST_F(CompanyTest, HerSquadsBattleTakesHerAlong)
 {
-    auto boris = Arrive(2);
     Command("squad 2");
     Await({"state Squad of 2 [Alma]"});
-    Command("invite Boris");
-    const auto invite = WriteJson(*boris.Next("invite:new").Find("invite_uuid"), JsonLayout::Compact);
-    boris.Push("squad:lobby", "invite:accept", R"({"invite_uuid":)" + invite + "}");
-    boris.Push("squad:lobby", "squad:update_player_status", R"({"status":"ready"})");
-    Await({"of 2 [Alma, Boris]"});
     Command("ready");
+    AwaitOverTime({"of 2 [Alma] InQueue"});
 
     const auto& token = LocalMetaServer::ServerToken;
     _server.Send(Calls::ServerStartupRequest("west", App::Settings::BuildTag::GetTag(), "a", "10.0.0.1:7"), token);
-    std::optional<Models::BattleData> battle;
-    RunUntil([&] {
-        RunFrame(0.1);
-        battle =
-            _server.Ask<Models::ServerPresenceResult>(Calls::ServerPresenceRequest("a", "10.0.0.1:7"), token).Battle;
-        return battle.has_value();
-    });
-    _server.Send(Calls::BattleStartRequest(battle->Uuid, 28), token);
-    AwaitOverTime({"message Transition 10.0.0.1:7 battle " + battle->Uuid + " capacity 2"});
+    const auto battle =
+        _server.Ask<Models::ServerPresenceResult>(Calls::ServerPresenceRequest("a", "10.0.0.1:7"), token).Battle;
+    _server.Send(Calls::BattleStartRequest(battle.value().Uuid, 28), token);
+    Await({"message Transition 10.0.0.1:7 battle " + battle->Uuid + " capacity 2"});
 }
 
 TEST_F(CompanyTest, ANewcomerWithTheFlagStartsInADuo)

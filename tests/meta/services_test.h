@@ -88,9 +88,9 @@ protected:
     RecordedHost& Host() { return _player->Host; }
     auto& Owned() { return *Services().InventoryScope.State().Inventory; }
 
-    void Forge(std::string request, int status, std::string body)
+    void Forge(std::string request, int status, std::string body, bool wasResent = false)
     {
-        _player->Dispatcher->Forge(std::move(request), status, std::move(body));
+        _player->Dispatcher->Forge(std::move(request), status, std::move(body), wasResent);
     }
 
     // Waits for all answers, and until every order has ended. Gives what was recorded since the last call.

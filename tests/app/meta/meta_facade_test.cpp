@@ -210,15 +210,12 @@ TEST_F(MetaFacadeTest, ACrateThatWaitsIsOpenedAlsoWhenTheLoginWasFasterThanTheSc
     facade.OnStateLoaded();
 
     facade.OnSceneLoaded();
-    RunUntil([&] {
-        RunFrame(0.01);
-        return bool(Holds(Host().Lines, {"request OpenCrate"}));
-    });
+    RunFrame(0);
 
-    // he goes on before its loot has come
+    // and only once, though he goes on before its loot has come
     facade.Router.GoTo(std::make_shared<MetaMainRoute>());
-    RunFor(0.1);
-    EXPECT_EQ(std::ranges::count_if(Settle(), [](auto& line) { return line.contains("request OpenCrate"); }), 1);
+    RunFrame(0);
+    EXPECT_EQ(std::ranges::count(Settle(), "request OpenCrateRequest"), 1);
 }
 
 TEST_F(MetaFacadeTest, ABoughtPassIsPremiumBeforeTheServerSaysSo)

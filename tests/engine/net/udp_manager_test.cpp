@@ -113,8 +113,7 @@ TEST(UdpManager, LossDelaysReliableMessagesOnly)
         if (sent < count)
         {
             pair.ToServer->Send(MessageOf(sent), DeliveryMethod::ReliableOrdered);
-            if (sent % 10 == 0)
-                pair.ToServer->Send(Snapshot(sent), DeliveryMethod::Sequenced);
+            pair.ToServer->Send(Snapshot(sent), DeliveryMethod::Sequenced);
             ++sent;
         }
         return received >= count;
@@ -122,14 +121,11 @@ TEST(UdpManager, LossDelaysReliableMessagesOnly)
     EXPECT_EQ(received, count);
 
     // they don't wait for the resent messages that were sent before them
-    EXPECT_GT(snapshots.size(), 50u);
+    ASSERT_GT(snapshots.size(), 50u);
     EXPECT_GT(overtaking, 5);
 
-    // however many there have been
-    EXPECT_TRUE(pair.Poll([&] {
-        pair.ToServer->Send(Snapshot(sent++), DeliveryMethod::Sequenced);
-        return snapshots.back() > 1400;
-    }));
+    // and go on when there have been more than a byte can count
+    EXPECT_GT(snapshots.back(), 900);
 }
 
 TEST(UdpManager, AGrowingDelayLosesNothing)
@@ -339,15 +335,16 @@ TEST(UdpManager, UnpolledMessagesEndTheConnectionBeforeTheMemory)
     EXPECT_TRUE(PollUntil({&server}, [&] { return reason == DisconnectReason::Overflow; }));
 }
 
-// else every long battle would end so
-TEST(UdpManager, OnlyWhatStillWaitsIsUnpolled)
+// Else every long battle would end so.
+TEST(UdpManager, PolledMessagesMakeRoomForMore)
 {
     UdpExchange exchange;
-    const auto peer = std::make_shared<Peer>(1, "", std::weak_ptr<UdpExchange>(), UdpRequest{});
-    for (std::size_t sent = 0; sent < 2 * UdpExchange::MostUnpolled; sent += 1 << 20)
+    const auto peer = std::make_shared<Peer>(0, "", std::weak_ptr<UdpExchange>());
+    for (int i = 0; i < 2; ++i)
     {
-        ASSERT_TRUE(exchange.Post({UdpEvent::Kind::Received, peer, 0, Bytes(1 << 20)}));
-        exchange.GiveBack(exchange.TakeEvents());
+        // 20 MB in all, a quarter more than may wait
+        EXPECT_TRUE(exchange.Post({.What = UdpEvent::Kind::Received, .From = peer, .Bytes = Bytes(10 << 20)}));
+        exchange.TakeEvents();
     }
 }
 

@@ -131,7 +131,8 @@ TEST_F(Pipeline, AnAnswerTellsWhetherItsRequestHasLeftTwice)
     const auto told = std::make_shared<std::vector<bool>>();
     _dispatcher->OnResponseReceived.Add([told](auto&, auto& answer) { told->push_back(answer->WasResent); });
     LogIn();
-    for (bool isCut : {true, false, true}) // the last one takes the connection that the second has left
+    // After a cut the dispatcher sends it again, or the HTTP library, when an earlier request has left the connection.
+    for (bool isCut : {true, false, true})
     {
         Call<OfferFriendshipRequest>("CODE");
         if (isCut)
