@@ -52,9 +52,12 @@ public:
         constexpr float beside = JPSConstants::AGENT_RADIUS + JPSConstants::CELL_SIZE;
         for (int y = 0; y < _graph.Size().y; ++y)
             for (int x = 0; x < _graph.Size().x; ++x)
-                if (const Vector2 at = GraphCell{{x, y}}.GetCenterPosition(); Has({x, y}))
-                    if (auto room = glm::min(at - map.Lower(), map.Upper() - at); std::min(room.x, room.y) <= beside)
-                        return at;
+            {
+                const Vector2 at = GraphCell{{x, y}}.GetCenterPosition();
+                const Vector2 room = glm::min(at - map.Lower(), map.Upper() - at);
+                if (Has({x, y}) && std::min(room.x, room.y) <= beside)
+                    return at;
+            }
         return {};
     }
 
