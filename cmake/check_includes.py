@@ -14,7 +14,7 @@ faults = []
 for folder in own.split(","):
     for place, _, names in os.walk(os.path.join(src, folder)):
         for name in sorted(names):
-            if not name.endswith((".h", ".cpp")):
+            if name.startswith(".") or not name.endswith((".h", ".cpp")):
                 continue
             path = os.path.join(place, name)
             with open(path, encoding="utf-8") as text:

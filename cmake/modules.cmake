@@ -21,10 +21,11 @@ function(game_module name)
 
     set(sources)
     set(headers)
+    # what begins with a dot is an editor's
     foreach(folder IN LISTS MODULE_FOLDERS)
-        file(GLOB_RECURSE more CONFIGURE_DEPENDS ${folder}/*.cpp)
+        file(GLOB_RECURSE more CONFIGURE_DEPENDS ${folder}/[^.]*.cpp)
         list(APPEND sources ${more})
-        file(GLOB_RECURSE more CONFIGURE_DEPENDS ${folder}/*.h)
+        file(GLOB_RECURSE more CONFIGURE_DEPENDS ${folder}/[^.]*.h)
         list(APPEND headers ${more})
     endforeach()
 

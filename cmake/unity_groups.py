@@ -34,7 +34,7 @@ def agree(ours, theirs):
 
 def groups_of(source):
     folders = {}
-    for path in sorted(source.rglob("*.cpp")):
+    for path in sorted(source.rglob("[!.]*.cpp")):
         folders.setdefault(path.parent, []).append(path)
     del folders[source]  # programs stand there, each of its own
     for folder, paths in folders.items():
@@ -60,7 +60,7 @@ def main(source, target):
         target.write_bytes(groups)
 
     # when to look again: a folder changes when a file comes or goes
-    read = [str(path).replace(" ", "\\ ") for path in [target, *source.glob("**/"), *source.rglob("*.cpp")]]
+    read = [str(path).replace(" ", "\\ ") for path in [target, *source.glob("**/"), *source.rglob("[!.]*.cpp")]]
     target.with_name(target.name + ".d").write_bytes(os.fsencode(f"{read[0]}: {' '.join(read[1:])}\n"))
 
 
