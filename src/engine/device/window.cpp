@@ -4,11 +4,13 @@
 #include "engine/device/device_error.h"
 #include "engine/device/screen.h"
 #include "engine/device/sdl.h"
+#include "engine/device/shared_library.h"
 #include "engine/device/window_input.h"
 #include "engine/input/input.h"
 #include "engine/loop/application.h"
 
 #include <algorithm>
+#include <cstdio>
 #include <cstdlib>
 #include <string>
 
@@ -27,6 +29,19 @@ SDL_GLContext context = nullptr;
 
 Vector2 sizeInMouseUnits{1, 1};
 int swapInterval = -1;
+
+// When the X server has gone, or has cut the connection, Xlib calls exit(), often on the driver's thread. That would
+// destroy static objects under the main thread's frame, or wait forever for a thread that waits for Xlib.
+void EndAtOnceWithDisplay()
+{
+    using Handler = int (*)(void* display);
+    Handler (*setHandler)(Handler) = nullptr;
+    SharedLibrary("libX11.so.6", "libx11-6").Find("XSetIOErrorHandler", setHandler);
+    setHandler([](void*) -> int {
+        std::fputs("The connection to the display has ended.\n", stderr);
+        std::_Exit(1);
+    });
+}
 
 void OpenDisplay()
 {
@@ -50,6 +65,8 @@ void OpenDisplay()
     const std::string driver = Sdl().InitSubSystem(SDL_INIT_VIDEO) == 0 ? Sdl().GetCurrentVideoDriver() : "";
     if (driver.empty() || driver == "offscreen" || driver == "dummy" || driver == "evdev")
         throw DeviceError("There is no display to open a window on.");
+    if (driver == "x11")
+        EndAtOnceWithDisplay();
 }
 
 // On a small screen the whole window has room. On a large one it takes two thirds: of a dense display the X server
