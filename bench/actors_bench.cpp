@@ -185,36 +185,25 @@ int CountTrianglesOfScenery()
     return CurrentRenderStatistics().Triangles;
 }
 
-double MeasureStandingStill()
-{
-    Pass(Round);
-    return CheapestMean(3, Round / 2, [] { return Frame().Processor; });
-}
-
-void MeasureFight(Brawl& brawl, double standing, int scenery)
+void MeasureFight(Brawl& brawl, int scenery)
 {
     constexpr int frames = 1000;
     brawl.LeastOf(4, &Cost::Processor);
 
     const Census before;
     const auto programs = CurrentRenderStatistics().ProgramsCompiled;
-    std::vector<double> filled, rounds(frames / Round + 1);
+    std::vector<double> filled;
     double allocations = 0;
     int triangles = 0;
     for (int frame = 0; frame < frames; ++frame)
     {
-        const auto cost = brawl.FightForAFrame();
-        allocations += cost.Allocations;
-        rounds[frame / Round] += cost.Processor / Round;
+        allocations += brawl.FightForAFrame().Allocations;
         triangles = std::max(triangles, CurrentRenderStatistics().Triangles);
         filled.push_back(FilledByEffects());
     }
-    rounds.pop_back();
     std::ranges::sort(filled);
 
     const Census after;
-    const double fighting = std::ranges::min(rounds);
-    std::printf("a frame takes %.1f ms of all cores, standing still %.1f ms\n", fighting * 1000, standing * 1000);
     Bar("1000 frames of a fight: allocations", allocations, 0);
     Bar("the same: new materials", after.Materials - before.Materials, 0);
     Bar("the same: new nodes", after.Nodes - before.Nodes, 0);
@@ -222,8 +211,22 @@ void MeasureFight(Brawl& brawl, double standing, int scenery)
     std::printf("the map's scenery has %d triangles more\n", scenery);
     Bar("triangles over all passes", triangles - scenery, 125'000);
     Bar("area filled by effects, 99th percentile", filled[frames * 99 / 100], 1.5, "screens");
+}
+
+// They fight and stand still by turns, since the machine's own speed varies.
+void MeasureFrameTime(Brawl& brawl)
+{
+    double fighting = 1e9, standing = 1e9, passed = 1e9;
+    for (int turn = 0; turn < 5; ++turn)
+    {
+        fighting = std::min(fighting, brawl.LeastOf(1, &Cost::Processor));
+        passed = std::min(passed, brawl.LeastOf(1, &Cost::Passed));
+        Pass(Round);
+        standing = std::min(standing, CheapestMean(1, Round / 2, [] { return Frame().Processor; }));
+    }
+    std::printf("a frame takes %.1f ms of all cores, standing still %.1f ms\n", fighting * 1000, standing * 1000);
     Bar("frame time against standing still", fighting / standing, 1.3, "times");
-    Bar("frame time", brawl.LeastOf(3, &Cost::Passed) * 1000, 20, "ms");
+    Bar("frame time", passed * 1000, 20, "ms");
 }
 
 // The dearest of the frames in which the client hears of it and shows it, against the others about it.
@@ -337,7 +340,8 @@ void Measure()
 
     const int scenery = CountTrianglesOfScenery();
     Brawl brawl(stage);
-    MeasureFight(brawl, MeasureStandingStill(), scenery);
+    MeasureFight(brawl, scenery);
+    MeasureFrameTime(brawl);
     MeasureHitches(stage, brawl);
     MeasureUnseenFighters(stage, brawl);
     MeasureGrowth(stage, brawl);

@@ -248,8 +248,8 @@ void MeasureGrowth(Stage& stage)
         return CountNodesAndMaterials();
     };
     stage.Clear();
-    const auto few = comeAndGo(200), many = comeAndGo(9800);
-    Bar("after 10,000 actors against 200: other nodes", std::abs(many.first - few.first), 0);
+    const auto few = comeAndGo(1000), many = comeAndGo(9000);
+    Bar("after 10,000 actors against 1,000: other nodes", std::abs(many.first - few.first), 0);
     Bar("the same: materials", std::abs(many.second - few.second), 0);
 }
 
