@@ -50,7 +50,8 @@ def last_state(output, name):
 
 
 def shift_to_noon_of_a_loot_box_day(port):
-    shift = int(SEASON_START + 3.5 * DAY - time.time()) % (4 * DAY)
+    # the last one, since the next may have other tasks
+    shift = -(int(time.time() - SEASON_START - 3.5 * DAY) % (4 * DAY))
     body = json.dumps({"shiftSeconds": shift}).encode()
     request = urllib.request.Request(f"http://127.0.0.1:{port}/internal/v1/test/clock", body, {"X-QUELM-TOKEN": TOKEN})
     urllib.request.build_opener(urllib.request.ProxyHandler({})).open(request).close()
