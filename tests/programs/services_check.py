@@ -19,7 +19,7 @@ from running import Run, free_port
 CLIENT, META_SERVER, GAME = sys.argv[1:4]
 TOKEN = "the-secret-token"
 DAY = 86400
-SEASON_START = 1704067200
+LOOT_BOX_NOON = 1798718400  # always the same day, since others have other tasks
 
 
 def run(folder, *arguments):
@@ -50,8 +50,7 @@ def last_state(output, name):
 
 
 def shift_to_noon_of_a_loot_box_day(port):
-    # the last one, since the next may have other tasks
-    shift = -(int(time.time() - SEASON_START - 3.5 * DAY) % (4 * DAY))
+    shift = int(LOOT_BOX_NOON - time.time())
     body = json.dumps({"shiftSeconds": shift}).encode()
     request = urllib.request.Request(f"http://127.0.0.1:{port}/internal/v1/test/clock", body, {"X-QUELM-TOKEN": TOKEN})
     urllib.request.build_opener(urllib.request.ProxyHandler({})).open(request).close()
