@@ -18,7 +18,6 @@ from running import Run, free_port
 
 CLIENT, META_SERVER, GAME = sys.argv[1:4]
 TOKEN = "the-secret-token"
-DAY = 86400
 LOOT_BOX_NOON = 1798718400  # always the same day, since others have other tasks
 
 
