@@ -18,7 +18,8 @@ from running import Run, free_port
 
 CLIENT, META_SERVER, GAME = sys.argv[1:4]
 TOKEN = "the-secret-token"
-LOOT_BOX_NOON = 1798718400  # always the same day, since others have other tasks
+LOOT_BOX_NOON = 1798718400  # others have other tasks
+SEASON = 28 * 86400  # then the tasks come again
 
 
 def run(folder, *arguments):
@@ -49,7 +50,8 @@ def last_state(output, name):
 
 
 def shift_to_noon_of_a_loot_box_day(port):
-    shift = int(LOOT_BOX_NOON - time.time())
+    # never back: the client, whose clock is real, would take the day's offers for expired
+    shift = int(LOOT_BOX_NOON - time.time()) % SEASON
     body = json.dumps({"shiftSeconds": shift}).encode()
     request = urllib.request.Request(f"http://127.0.0.1:{port}/internal/v1/test/clock", body, {"X-QUELM-TOKEN": TOKEN})
     urllib.request.build_opener(urllib.request.ProxyHandler({})).open(request).close()
