@@ -6,12 +6,16 @@
 #include "client/battle/input/pc_input_controller.h"
 #include "core/math/vector_extension.h"
 
+#include <algorithm>
+#include <ranges>
+
 namespace Mechanic::Battle::Impl::Client::System
 {
 
 using namespace App::Client::Battle::Views;
 using App::Client::Battle::InputCollector;
 using Lib::Engine::Mathematics::VectorExtension;
+using Shared::Component::Commands::AbilityEvent;
 
 void CommandsSystem::OnCreate()
 {
@@ -51,8 +55,21 @@ Vector2 CommandsSystem::TakeMoveDirection()
 
 void CommandsSystem::TakeFired(InputCollector& collector)
 {
-    collector.TakeFiredAbilities(_firedAbilities);
+    _taken.clear();
+    collector.TakeFiredAbilities(_taken);
+    for (auto& fired : _taken)
+        if (!IsStillIdle(fired))
+            _firedAbilities.push_back(fired);
     collector.TakeFiredConsumables(_firedConsumables);
+}
+
+// Idle buttons tell it in each frame, and the server takes only so many events of a tick: a press would be cut off.
+bool CommandsSystem::IsStillIdle(const AbilityEvent& fired) const
+{
+    using enum App::Client::Battle::AbilityActionEventEnum;
+    const auto told = _firedAbilities | std::views::reverse;
+    const auto last = std::ranges::find(told, fired.AbilityAction, &AbilityEvent::AbilityAction);
+    return fired.Event == Inactive && last != told.end() && last->Event == Inactive;
 }
 
 const CommandsSnapshot& CommandsSystem::TakeCommandsSnapshot()

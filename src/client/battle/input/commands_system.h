@@ -30,6 +30,7 @@ protected:
 private:
     Vector2 TakeMoveDirection();
     void TakeFired(App::Client::Battle::InputCollector& collector);
+    bool IsStillIdle(const Shared::Component::Commands::AbilityEvent& fired) const;
 
     const bool _arePlayersTaggedAsBots;
     ECS::Query _keyboards;
@@ -41,6 +42,7 @@ private:
 
     Vector2 _moveDirection{0, 0};
     std::vector<Shared::Component::Commands::AbilityEvent> _firedAbilities;
+    std::vector<Shared::Component::Commands::AbilityEvent> _taken; // of one control in this frame
     std::vector<Shared::Component::Commands::FiredConsumable> _firedConsumables;
 
     CommandsSnapshot _snapshot;

@@ -86,4 +86,30 @@ TEST_F(Presses, CountOnceWhateverTheFramesAndTheLine)
             }
 }
 
+// While all skills are ready, their buttons say most of what the server is told.
+TEST_F(Presses, ADashCountsInEachFrameOfATick)
+{
+    Enter();
+    Run(60);
+    auto& entities = World().EntityManager();
+    const ECS::Query executed =
+        entities.MakeQuery().All<Events::Payload::AbilityExecutionEvent, Component::TagDataFromServer>();
+    int executions = 0;
+    for (int moment = 0; moment < 8; ++moment)
+    {
+        Run(moment % 4);
+        Input::Queue({.Kind = InputKind::KeyDown, .Key = Key::LeftShift});
+        for (int frame = 0; frame < 30; ++frame)
+        {
+            Run(1);
+            executions += executed.Count();
+        }
+        Input::Queue({.Kind = InputKind::KeyUp, .Key = Key::LeftShift});
+        for (double seconds = 0; seconds < 6; seconds += 0.2)
+            RunFrame(0.2);
+        Stage->Move(Rehearsal::Stage::Me, {0, 0});
+    }
+    EXPECT_EQ(executions, 8);
+}
+
 }
