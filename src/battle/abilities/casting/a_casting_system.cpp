@@ -129,6 +129,8 @@ void ACastingSystem::CancelCasting(Entity caster)
     RemoveManualAim(caster);
     EntityManager().Remove<ManualAttack>(caster);
     EntityManager().Remove<AutoAimRequest>(caster);
+    // else a dash out of an aim would begin towards that
+    EntityManager().Remove<Component::Movement::ManualCastingDirection>(caster);
 }
 
 void ACastingSystem::RemoveCasting(Entity caster)

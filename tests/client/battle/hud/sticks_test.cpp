@@ -181,6 +181,8 @@ TEST_F(Sticks, TurnPointersAndKeysIntoCommands)
         {"key Space, key Q, wait, unkey Space, wait", "Attack.Pressed Attack.Released Skill1.Pressed "},
         {"key Space, key Q, unkey Q, unkey Space, wait", "Attack.Pressed Attack.Released "},
         {"key Q, unkey Q, key Q, unkey Q, key Space", "Skill1.Pressed Skill1.Released Attack.Pressed "},
+        {"key Space, key Shift, unkey Shift, unkey Space", "Attack.Pressed Attack.Canceled Maneuver.Released "},
+        {"down 1 Skill1, hide Maneuver/Control, key Shift, wait", "Skill1.Pressed "},
         {"key Space, down 1 Attack, move 1 0 148, up 1", "Attack.Pressed "},
         {"only aim, key Space, unkey Space", "Attack.Pressed Attack.Released "},
         {"hide Skill1/Control, hide Walking, hide Consumable/Control, key Q, key W, key 1", ""},

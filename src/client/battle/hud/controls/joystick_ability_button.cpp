@@ -7,6 +7,7 @@
 #include "config/abilities/weapon_config.h"
 #include "engine/describe/type_builder.h"
 #include "engine/scene/scene_node.h"
+#include "engine/ui/canvas/canvas_group.h"
 #include "engine/ui/graphics/image.h"
 
 namespace App::Client::Battle::Views
@@ -137,8 +138,21 @@ void JoystickAbilityButton::InterruptInput()
     InputCollector.Clear();
 }
 
+bool JoystickAbilityButton::IsBlockedByAnotherOnly() const
+{
+    return !IsInteractable() && Charges() > 0 && CanCast && Control->IsOn() &&
+           Lib::Engine::CanvasGroup::AllowsInteraction(*Control->Node().Parent());
+}
+
 bool JoystickAbilityButton::PressByKey()
 {
+    if (!_interactiveCasting && IsBlockedByAnotherOnly())
+    {
+        // held on, it would turn him to its target in mid-dash
+        _currentActiveButton->Control->Cancel();
+        InputCollector.FireAbilityUse(GetAbilityActionType(), std::nullopt, Released);
+        return true;
+    }
     if (!IsInteractable() || !Control->PressByKey())
         return false;
 

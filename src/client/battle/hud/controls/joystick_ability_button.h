@@ -6,7 +6,8 @@
 namespace App::Client::Battle::Views
 {
 
-// Turns what happens to its stick into commands. One of these buttons is in use at a time, and blocks the others.
+// Turns what happens to its stick into commands. One of these buttons is in use at a time, and blocks the others. Only
+// the key of an ability that isn't held cancels it: so one can dash out of an aim.
 //
 // - A held ability tells in each frame whether it is pressed or idle, so that a lost release is made up for. Its
 //   cooldown starts here, at the release.
@@ -43,6 +44,7 @@ private:
     void OnDestroyImpl() override;
 
     bool IsInUse() const { return _currentActiveButton == this; }
+    bool IsBlockedByAnotherOnly() const;
     void SetInUse(bool isInUse);
     void FollowStick();
     void UpdateInteractiveCasting(std::optional<Vector2> direction, AbilityActionEventEnum event);
