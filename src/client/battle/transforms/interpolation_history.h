@@ -23,10 +23,17 @@ public:
         float Interpolation; // below 0 ahead of the first entry
     };
 
-    // room for a predicted fighter, who is recorded in every frame
+    // room for all frames until a state is shown
     InterpolationHistory() { _entries.reserve(16); }
 
+    struct Entry
+    {
+        double Time;
+        T Component;
+    };
+
     std::size_t Count() const { return _entries.size(); }
+    const Entry* Last() const { return _entries.empty() ? nullptr : &_entries.back(); }
     void Clear() { _entries.clear(); }
 
     void Record(const T& component, double time)
@@ -62,12 +69,6 @@ public:
     }
 
 private:
-    struct Entry
-    {
-        double Time;
-        T Component;
-    };
-
     std::vector<Entry> _entries;
 };
 

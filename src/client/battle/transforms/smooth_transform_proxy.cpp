@@ -36,6 +36,12 @@ void SmoothTransformProxy::Apply(const Vector3& desiredPosition, const Quaternio
                               : desiredRotation);
 }
 
+bool SmoothTransformProxy::KnowsNearly(const Vector3& position, double time) const
+{
+    const auto* last = PositionHistory.Last();
+    return last && last->Time == time && glm::distance(last->Component, position) <= PositionSnapping;
+}
+
 void SmoothTransformProxy::ResetState()
 {
     PositionHistory.Clear();

@@ -22,6 +22,11 @@ public:
     // turns instead of the root
     Lib::Engine::Ref<Lib::Engine::Transform> RotationRootOverride;
 
+    // A predicted state is recorded in each frame until the next one. What the server corrects of it meanwhile, as in a
+    // dash, comes with that one: taken at once, it would be a jerk in each tick. What is further off than the snapping
+    // doesn't wait.
+    bool KnowsNearly(const Lib::Engine::Vector3& position, double time) const;
+
     // One frame's way there. The first call after a take from the pool makes all of it.
     void Apply(const Lib::Engine::Vector3& desiredPosition, const Lib::Engine::Quaternion& desiredRotation,
                float deltaTime);

@@ -57,6 +57,8 @@ void RecordTransformFromServerSystem::OnUpdate()
             return;
 
         const double stamp = StampOf(data, view);
+        if (EntityManager().Has<ClientTime>(data) && smooth->KnowsNearly(position, stamp))
+            return;
         smooth->PositionHistory.Record(position, stamp);
         smooth->RotationHistory.Record(Lib::Engine::FromAxis(glm::degrees(transform.Rotation), {0, 1, 0}), stamp);
     });

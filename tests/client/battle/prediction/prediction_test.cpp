@@ -4,6 +4,7 @@
 #include "battle/foundation/space/transform_component.h"
 #include "client/battle/input/pc_input_controller.h"
 #include "client/battle/prediction/replay_commands_history_system.h"
+#include "client/battle/transforms/smooth_transform_proxy.h"
 #include "engine/loop/clock.h"
 #include "engine/physics2d/scene_collider2d.h"
 #include "engine_support/scene/layer_holder.h"
@@ -215,6 +216,28 @@ TEST_F(Prediction, AStalledLineAndAStunComeAsCorrections)
     const auto stunnedAt = PredictedPlace();
     Run(60);
     EXPECT_GT(PredictedPlace().x, stunnedAt.x + 2);
+}
+
+// The client doesn't foresee it: each state of the server corrects him.
+TEST_F(Prediction, ADashIsSeenWithoutJerks)
+{
+    Begin(0.15);
+    auto& entities = World().EntityManager();
+    auto& view = entities.Get<SmoothTransformProxy>(entities.SingletonEntity<Component::TagClientSidePredicted>());
+    Vector3 place = view.GetTransform().Position();
+    float step = 0, worstJerk = 0;
+
+    Stage->Cast(Me, "Roll", {4, 0}, 0);
+    for (int frame = 0; frame < 90; ++frame)
+    {
+        Run(1);
+        const auto last = std::exchange(place, view.GetTransform().Position());
+        const auto lastStep = std::exchange(step, glm::distance(last, place));
+        worstJerk = std::max(worstJerk, std::abs(step - lastStep));
+    }
+    EXPECT_LT(worstJerk, 0.15f);
+    EXPECT_GT(PredictedPlace().x, 3);
+    EXPECT_LT(glm::distance(Vector2(place.x, place.z) - Stage->Server.Origin(), Stage->PlaceOf(Me)), Rounding);
 }
 
 TEST_F(Prediction, AHeldCastTurnsHimAndItsReleaseIsShownOnce)
