@@ -12,6 +12,7 @@
 #include "engine/render/frame/lighting.h"
 #include "engine/render/frame/profiling.h"
 #include "engine/render/frame/temporary_textures.h"
+#include "engine/render/frame/warm_up.h"
 #include "engine/render/gl/context.h"
 #include "engine/render/gl/surface.h"
 #include "engine/render/overlay.h"
@@ -91,6 +92,7 @@ void CullFrame()
 void DrawFrame()
 {
     const KeptDrawPlace kept;
+    WarmUpForPipeline();
     Profiling::BeginFrame();
     SetLightValues();
     const auto behind = views.Draw();

@@ -24,8 +24,16 @@ struct Shader::Variant
     std::unique_ptr<Gl::Program> Program;
 };
 
-Shader::Shader() = default;
-Shader::~Shader() = default;
+static std::vector<Shader*>& Loaded()
+{
+    static auto& shaders = *new std::vector<Shader*>;
+    return shaders;
+}
+
+Shader::Shader() { Loaded().push_back(this); }
+Shader::~Shader() { std::erase(Loaded(), this); }
+
+std::span<Shader* const> Shader::All() { return Loaded(); }
 
 // Past the catalogue's loads: waiting for one of those would call the receivers of all others, maybe in mid-frame.
 Ref<Shader> Shader::Find(std::string_view name)

@@ -9,6 +9,7 @@
 
 #include <memory>
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -41,6 +42,9 @@ public:
 
     // By its path below Shaders/, at once; none when there is no such shader.
     static Ref<Shader> Find(std::string_view name);
+
+    // those that are loaded
+    static std::span<Shader* const> All();
 
     // For shaders made in code. The text has its includes in place; a wrong head line is a FormatError.
     void SetText(std::string text);

@@ -188,10 +188,10 @@ TEST_F(Values, PropertiesSetTheBlend)
 
 TEST_F(Values, AMissingOrRefusedShaderIsOneErrorAndMagenta)
 {
-    for (Ref<Shader> shader : {Ref<Shader>(), Ref<Shader>(&ShaderOf("", "Undeclared"))})
+    for (bool isThere : {false, true})
     {
         const RecordedLog log;
-        auto& quad = AddQuad(MakeMaterial(shader));
+        auto& quad = AddQuad(MakeMaterial(isThere ? Ref<Shader>(&ShaderOf("", "Undeclared")) : Ref<Shader>()));
         EXPECT_EQ(ColorAt(), "magenta");
         EXPECT_EQ(ColorAt(), "magenta");
         EXPECT_EQ(log.Lines().size(), 1u);

@@ -379,3 +379,27 @@ TEST_F(Sunlight, ResizesAndChangesOfThePipelineLeaveNoTextureBehind)
     EXPECT_EQ(CurrentRenderStatistics().Textures, before.Textures);
     EXPECT_EQ(CurrentRenderStatistics().TextureBytes, before.TextureBytes);
 }
+
+TEST_F(Sunlight, AnotherPipelineFindsItsShadersCompiled)
+{
+    Pipeline.ShadowMapSize = 0;
+    RunFrame(0);
+
+    RenderPipelineAsset shady;
+    shady.ShadowMapSize = 128;
+    TestFeature feature(shady);
+    Material own;
+    feature.OnCreate = [&] { own.SetShader(Shader::Find("Hidden/DepthCopy")); };
+    feature.Add(300, [&](auto&) { DrawNow::Blit(nullptr, nullptr, &own, 0); });
+
+    // a loading screen covers the world
+    Eye->Node().SetActive(false);
+    RenderPipelineAsset::Active = &shady;
+    RunFrame(0);
+    const auto compiled = CurrentRenderStatistics().ProgramsCompiled;
+
+    Eye->Node().SetActive(true);
+    RunFrame(0);
+    EXPECT_EQ(CurrentRenderStatistics().ProgramsCompiled, compiled);
+    RenderPipelineAsset::Active = &Pipeline;
+}

@@ -1,10 +1,13 @@
 #include "engine/render/frame/warm_up.h"
 
 #include "engine/render/draw_now.h"
+#include "engine/render/engine_values.h"
 #include "engine/render/frame/draw_place.h"
 #include "engine/render/frame/lighting.h"
 #include "engine/render/gl/surface.h"
 #include "engine/render/render_pipeline.h"
+
+#include <algorithm>
 
 namespace Lib::Engine
 {
@@ -45,6 +48,28 @@ void WarmUp(Shader& shader)
             DrawNow::SetScissor(PixelArea{1, 1, TinySize - 2, TinySize - 2});
         DrawNow::Draw({.Shape = triangle, .Surface = material, .Pass = pass});
     }
+}
+
+static bool TakesShadows(const Shader& shader)
+{
+    return std::ranges::any_of(shader.Head().KeywordSets, [](auto& set) {
+        return std::ranges::find(set, EngineValues().HardShadows, ShaderPropertyId) != set.end();
+    });
+}
+
+void WarmUpForPipeline()
+{
+    static const RenderPipelineAsset* last = nullptr;
+    const auto* active = &RenderPipelineAsset::ActiveOrDefault();
+    if (std::exchange(last, active) == active)
+        return;
+
+    const auto loaded = Shader::All();
+    for (auto* shader : std::vector(loaded.begin(), loaded.end()))
+        if (TakesShadows(*shader))
+            WarmUp(*shader);
+        else
+            shader->BringPayload(true);
 }
 
 }
