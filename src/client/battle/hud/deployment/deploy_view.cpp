@@ -104,13 +104,23 @@ Fiber DeployView::ShowCounterPopup()
     using namespace UI::ModalWindows;
 
     const auto counter = ShowModal<CounterPopupModalView::CounterPopupModal>();
+    // It ends after this frame's fibers. Left to them, this screen would flash up for a frame where it stood.
+    counter->OnHiding().Add({this, &DeployView::LeaveWhenReady});
     co_await Until([&] { return !counter->IsShownOrInQueue(); });
-    co_await Until([] {
-        auto* facade = DeployModel::Facade();
-        return !facade || facade->BattleScope().WorldReadyToPlay();
-    });
+    while (true)
+    {
+        LeaveWhenReady();
+        co_await NextFrame();
+    }
+}
 
-    Node().SetActive(false);
+void DeployView::LeaveWhenReady()
+{
+    auto* facade = DeployModel::Facade();
+    if (!CanRunFibers() || (facade && !facade->BattleScope().WorldReadyToPlay()))
+        return;
+
+    Node().SetActive(false); // which stops the fibers
     MessagePubSub::Instance().Publish<DeployViewHidden>({});
     if (auto* statistics = Statistics::Client::ClientStatisticsInitializer::FindFacade())
         statistics->DeployedToBattle(_model.HasConfirmed());

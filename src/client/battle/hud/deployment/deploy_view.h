@@ -29,6 +29,7 @@ private:
     Lib::Engine::Fiber AutoDeployTimer(float timeLeft);
     Lib::Engine::Fiber UpdateDeploymentState();
     Lib::Engine::Fiber ShowCounterPopup();
+    void LeaveWhenReady();
 
     Lib::Engine::UI::ActionInitializableRef _deployAction;
     Lib::Engine::UI::InitializableRef<DeployModel::Record> _deploySettings;
