@@ -34,7 +34,9 @@ void BootLoadingScreenView::ShowProgress()
 {
     const float scene = Boot->SceneLoadHandle.PercentComplete();
     auto* stage = Boot->BootLoadingStage.get();
-    Slider->SetValue(stage ? stage->GetProgress().Add(scene, 0.5f).GetNormalizedWeightedSum() : scene);
+    // The stages before the main one are over in a moment, and the bar would run back after each.
+    if (FindMainStage())
+        Slider->SetValue(stage->GetProgress().Add(scene, 0.5f).GetNormalizedWeightedSum());
     if (stage && stage->ProgressChanged())
         HeaderText->SetCaption(stage->GetHeaderCaption());
 }

@@ -12,6 +12,9 @@
 #include "ui/i_ui_host.h"
 #include "ui/modals/base_modal_setting.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace Lib::Engine::UI::ModalWindows
 {
 
@@ -34,8 +37,13 @@ void LoadingScreenView::Begin(std::shared_ptr<Lib::Scene::ISceneLoadProgress> lo
     KeepAcrossScenes(Node());
     _loadProgress = std::move(loadProgress);
     _canvas->OverridesSorting = true;
-    _canvasAlpha->SetAlpha(0);
-    _progressBar->SetValue(0);
+
+    // The boot screen, which looks the same, is gone by now: this one would come out of black, with an empty bar.
+    // It isn't quite opaque, since a frame is to be drawn before the scenes open.
+    const bool goesOn = !IUiHost::Instance().CanHideLoading();
+    _canvasAlpha->SetAlpha(goesOn ? 0.99f : 0);
+    _shownBefore = goesOn ? 0.8f : 0;
+    _progressBar->SetValue(_shownBefore);
     _updateButton->SetActive(*BuildValues::StorePage != 0);
     ReportPopupShown(BLUEPRINT_NAME);
 }
@@ -84,7 +92,7 @@ void LoadingScreenView::OnUpdate()
     const auto load = _loadProgress;
     if (!load)
         return;
-    _progressBar->SetValue(load->Progress());
+    _progressBar->SetValue(std::lerp(_shownBefore, 1.0f, load->Progress()));
 
     if (_oldVersionState == OldVersionStates::OldVersion && !_oldVersionPopup->Node().IsActive())
     {

@@ -81,6 +81,7 @@ private:
 
     Delegate<void()> _retry;
     float _vltTimer = 0;
+    float _shownBefore = 0; // the part of the bar that was full when this one began
     std::shared_ptr<Lib::Scene::ISceneLoadProgress> _loadProgress;
 
     static inline Ref<LoadingScreenView> _currentView;

@@ -169,6 +169,11 @@ TEST_F(StandardWindows, TheLoadingScreenWaitsForLoadHostAndVersion)
     EXPECT_FALSE(load->IsAllowed);
     Pass(0.8);
     EXPECT_FALSE(LoadingScreenView::IsShown());
+
+    // with nothing below it, it doesn't come out of black
+    Application.IsReady = false;
+    LoadingScreenView::Show(load);
+    EXPECT_GT(FindFirst<LoadingScreenView>()->Node().FindComponent<CanvasGroup>()->Alpha(), 0.9f);
 }
 
 TEST_F(StandardWindows, NoticesWaitForWindowsAndOutliveAFailure)
