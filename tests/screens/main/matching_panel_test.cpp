@@ -1,8 +1,10 @@
 #include "app/client/async_resource_state.h"
+#include "engine/scene/copying.h"
 #include "meta/matching/matching_messages.h"
 #include "meta/squads/squad_messages.h"
 #include "meta/states/matching_info_state.h"
 #include "meta/states/squad_state.h"
+#include "screens/main/matching/download_progress_panel_component.h"
 #include "tests/screens/main/main_screen_test.h"
 #include "ui/modals/modal_manager.h"
 
@@ -142,6 +144,13 @@ TEST_F(MatchingPanelTest, ShowsTheStateAndAsksForTheNextOne)
         EXPECT_EQ(ModalManager::Instance().HasAnySettingShownOrInQueue(), c.OpensWindow);
         ModalManager::Instance().HideAll();
     }
+}
+
+TEST_F(MatchingPanelTest, NobodyWaitsForADownloadThatHadEndedBeforeHisScreenCame)
+{
+    SetDownload(LoadStatus::Succeeded);
+    auto& old = Part<Views::DownloadProgressPanelComponent>("Matching/Download");
+    EXPECT_FALSE(Instantiate(old, old.Node().Parent().Get()).IsInProgress());
 }
 
 TEST_F(MatchingPanelTest, CountsWholeSecondsAndBlocksButtonsWhileQueued)

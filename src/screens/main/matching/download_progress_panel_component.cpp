@@ -34,11 +34,15 @@ void DownloadProgressPanelComponent::UpdateState(const std::shared_ptr<AsyncReso
         return Complete();
     }
 
+    // What was there before this screen is no news, and the next battle needn't wait for it.
     const bool isDone = download.HasSucceeded();
-    if (isDone && !_wasInProgress)
-        return _panelShowing->SetIsShown(false);
+    if (isDone && !_wasSeenRunning)
+    {
+        _panelShowing->SetIsShown(false);
+        return Complete();
+    }
 
-    _wasInProgress = true;
+    _wasInProgress = _wasSeenRunning = true;
     _panelShowing->AnimateIsShown(true);
     _isDoneRef.Init(isDone);
     _percentCompletedRef.Init(download.GetDownloadStatus().Fraction() * 100);
@@ -55,7 +59,7 @@ Fiber DownloadProgressPanelComponent::HideAfterDelay(double delay)
 
 void DownloadProgressPanelComponent::Complete()
 {
-    _wasInProgress = false;
+    _wasInProgress = _wasSeenRunning = false;
     OnDownloadComplete.Raise();
 }
 

@@ -39,6 +39,7 @@ private:
     Unsubscriber _unsubscribeOnDisable;
     FiberHandle _hideFiber;
     bool _wasInProgress = true;
+    bool _wasSeenRunning = false;
 };
 
 }
