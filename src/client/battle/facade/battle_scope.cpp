@@ -28,7 +28,7 @@ using UI::ModalWindows::SimpleModalView;
 using Stage = State::BattleViewState::Stage;
 
 // A system of the world may still be running when it is stopped.
-static Task<> EndInNextFrame(std::unique_ptr<ECS::World> world)
+static Task<> EndInNextFrame(std::unique_ptr<ECS::World> world, bool keepsCamera)
 {
     co_await NextFrame();
     if (!world->IsCreated())
@@ -36,7 +36,7 @@ static Task<> EndInNextFrame(std::unique_ptr<ECS::World> world)
 
     Ref<CameraProxy> camera = world->EntityManager().FindSingleton<CameraProxy>();
     world->Dispose();
-    if (camera)
+    if (camera && !keepsCamera)
         Destroy(camera->Node());
 }
 
@@ -167,7 +167,9 @@ void BattleScope::Dispose()
     if (IsDisposed())
         return;
     RemoveWorldFromPlayerLoop(*_world);
-    EndInNextFrame(std::move(_world)).Forget();
+
+    // The result has a camera of its own. After the lesson comes none, and the loading screen would fade in over black.
+    EndInNextFrame(std::move(_world), State().CurrentStage == Stage::Tutorial).Forget();
 }
 
 }

@@ -77,7 +77,7 @@ TEST_F(BattleEnds, ConnectionsAreLostAndBattlesEnd)
 
         {[&] { Listen(), Finish(Outcome::Won); }, "results, line 1 closed, no world or camera"},
         {[&] { Listen(), Finish(Outcome::Tutorial), Facade->BattleScope().ShowMatchRewards(); },
-         "tutorial, line 1 closed, no world or camera, menus with place 3"},
+         "tutorial, line 1 closed, no world, menus with place 3"},
 
         // two ends in one frame, and what is still on its way
         {[&] {
