@@ -5,6 +5,7 @@
 #include "engine/scene/rect_transform.h"
 #include "engine/scene/scene_search.h"
 #include "engine/ui/controls/button.h"
+#include "ui/animated/animated_showing.h"
 #include "ui/elements/blocking_panel.h"
 
 namespace App::Client::Meta::Views
@@ -65,9 +66,17 @@ void TutorialFocus::Show()
         return;
     _targetObject = target;
     _isHolding = true;
-    _blockingPanel->ShowOnly(&target->Node(), target->IsIgnoreOverrideSorting());
+    Block(&target->Node(), target->IsIgnoreOverrideSorting());
     SetupPointer();
     target->OnInFocus();
+}
+
+// At once, while the darkness comes and goes softly: the screens below change at the same time.
+void TutorialFocus::Block(Ref<SceneNode> except, bool ignoreOverrideSorting)
+{
+    _blockingPanel->Darkened = false;
+    _blockingPanel->ShowOnly(except, ignoreOverrideSorting);
+    _shade->AnimateIsShown(_isDarkened);
 }
 
 // The panel stays up.
@@ -103,11 +112,15 @@ void TutorialFocus::SetupPointer()
         _pointer->Hide();
 }
 
-void TutorialFocus::SetDarkened(bool isDarkened) { _blockingPanel->Darkened = isDarkened; }
+void TutorialFocus::SetDarkened(bool isDarkened) { _isDarkened = isDarkened; }
 
-void TutorialFocus::ShowBlockingPanel() { _blockingPanel->ShowOnly(nullptr); }
+void TutorialFocus::ShowBlockingPanel() { Block(nullptr); }
 
-void TutorialFocus::HideBlockingPanel() { _blockingPanel->Hide(); }
+void TutorialFocus::HideBlockingPanel()
+{
+    _blockingPanel->Hide();
+    _shade->AnimateIsShown(false);
+}
 
 bool TutorialFocus::IsBlocking() const { return _blockingPanel->Node().IsActive(); }
 
@@ -151,7 +164,8 @@ void TutorialPointer::Describe(TypeBuilder<TutorialPointer>& type) { type.Define
 
 void TutorialFocus::Describe(TypeBuilder<TutorialFocus>& type)
 {
-    type.Define<SceneBehaviour>({FIELD(_blockingPanel, .Required = true), FIELD(_pointer, .Required = true)});
+    type.Define<SceneBehaviour>(
+        {FIELD(_blockingPanel, .Required = true), FIELD(_shade, .Required = true), FIELD(_pointer, .Required = true)});
 }
 
 }

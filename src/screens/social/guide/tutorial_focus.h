@@ -4,6 +4,11 @@
 
 #include <optional>
 
+namespace Lib::Engine::UI::AnimatedElements
+{
+class AnimatedShowing;
+}
+
 namespace Lib::Engine::UI::Elements
 {
 class BlockingPanel;
@@ -70,13 +75,15 @@ private:
     void OnLateUpdate() override;
 
     void Show();
+    void Block(Ref<SceneNode> except, bool ignoreOverrideSorting = false);
     void ClearTarget();
     void SetupPointer();
     void OnTargetCame(TutorialUITarget& target);
     void OnTargetWent(TutorialUITarget& target);
     bool IsTargetValid() const;
 
-    Ref<UI::Elements::BlockingPanel> _blockingPanel;
+    Ref<UI::Elements::BlockingPanel> _blockingPanel; // unseen
+    Ref<UI::AnimatedElements::AnimatedShowing> _shade;
     Ref<TutorialPointer> _pointer;
 
     std::optional<std::string> _targetName;
@@ -85,6 +92,7 @@ private:
     bool _targetStateChanged = false;
     int _searches = 0;
     bool _pointerEnabled = true;
+    bool _isDarkened = true;
     Unsubscriber _unsubscriber;
 };
 
