@@ -78,6 +78,7 @@ void MetaImprovementPresenter::OnDisabled()
 {
     _whileOn.UnsubscribeAll();
     _model.OnDisabled();
+    ShowPart(_itemLevelUpAnimationSystem, false); // or it would play again when the screen comes back
 }
 
 void MetaImprovementPresenter::GoBack(GoBackEventData& eventData)
