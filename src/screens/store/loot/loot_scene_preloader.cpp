@@ -9,7 +9,7 @@ namespace App::Client::Meta::Views::MetaLootBox
 
 using namespace Lib::Engine;
 
-void LootSceneRoot::OnEnabled()
+void LootSceneRoot::TakeView()
 {
     const std::vector<Camera*> others(Camera::AllEnabled().begin(), Camera::AllEnabled().end());
     for (auto* camera : others)
@@ -18,10 +18,12 @@ void LootSceneRoot::OnEnabled()
             camera->SetEnabled(false);
             _hiddenCameras.emplace_back(camera);
         }
+    _camera->SetEnabled(true);
 }
 
 void LootSceneRoot::OnDisabled()
 {
+    _camera->SetEnabled(false);
     for (auto& camera : std::exchange(_hiddenCameras, {}))
         if (camera)
             camera->SetEnabled(true);
@@ -77,7 +79,10 @@ void LootScenePreloader::OnDestroyed()
         _load.OnCompleted(&UnloadIfOpen);
 }
 
-void LootSceneRoot::Describe(TypeBuilder<LootSceneRoot>& type) { type.Define<SceneBehaviour>({}); }
+void LootSceneRoot::Describe(TypeBuilder<LootSceneRoot>& type)
+{
+    type.Define<SceneBehaviour>({FIELD(_camera, .Required = true)});
+}
 
 void LootScenePreloader::Describe(TypeBuilder<LootScenePreloader>& type) { type.Define<SceneBehaviour>({}); }
 

@@ -7,16 +7,18 @@
 namespace App::Client::Meta::Views::MetaLootBox
 {
 
-// On the root of the stage where chests open. While that is on, no other camera draws on the screen.
+// On the root of the stage where chests open. From TakeView until that is off, no other camera draws on the screen.
 class LootSceneRoot final : public SceneBehaviour
 {
 public:
+    void TakeView();
+
     static void Describe(TypeBuilder<LootSceneRoot>& type);
 
 private:
-    void OnEnabled() override;
     void OnDisabled() override;
 
+    Ref<Lib::Engine::Camera> _camera;
     std::vector<Ref<Lib::Engine::Camera>> _hiddenCameras;
 };
 

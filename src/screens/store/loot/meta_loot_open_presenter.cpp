@@ -17,6 +17,7 @@
 #include "screens/cards/loot_cards.h"
 #include "screens/meta_access.h"
 #include "screens/social/guide/tutorial_ui_target.h"
+#include "screens/store/loot/loot_scene_preloader.h"
 #include "screens/view_parts.h"
 #include "ui/navigation/go_back_event_trigger.h"
 
@@ -204,7 +205,10 @@ void MetaLootOpenPresenter::OnVisibilityUpdated(bool isShown)
     _flashSequence.SetTween(MakeSequence()
                                 .SetTarget(this)
                                 .Append(fade(1))
-                                .AppendCallback([this, isShown] { ShowUi(isShown); })
+                                .AppendCallback([this, isShown] {
+                                    Node().FindComponent<LootSceneRoot>()->TakeView();
+                                    ShowUi(isShown);
+                                })
                                 .Append(fade(0))
                                 .OnComplete([this] { _whiteFlash->SetTakesHits(false); }));
 }

@@ -1,6 +1,7 @@
 #include "screens/store/loot/meta_receive_reward_presenter.h"
 
 #include "app/client/client_app.h"
+#include "app/meta/meta_routes.h"
 #include "config/meta/screen_names.h"
 #include "engine/describe/type_builder.h"
 #include "engine/loop/clock.h"
@@ -66,6 +67,9 @@ Fiber MetaReceiveRewardPresenter::PlayChestOpenAnimation(Stream<LootBox> rewards
     if (const auto stage = _preloader->SceneRoot())
     {
         _preloader->ShowScene();
+        // a backdrop fades to the stage; on the main screen his fighter stays until the first flash covers him
+        if (!dynamic_cast<const Routes::MetaMainRoute*>(MetaFacade::Current().Router.LastRoute().get()))
+            stage->FindComponent<LootSceneRoot>()->TakeView();
         show = stage->FindComponentBelow<MetaLootOpenPresenter>();
         show->Init(rewards);
     }
