@@ -29,7 +29,8 @@ using States::LeagueState;
 UI::AnimatedProgress::GoOverCount LadderWraps(bool hasNextStage)
 {
     return [hasNextStage](const MinMaxCurrent& last, const MinMaxCurrent& next) {
-        return hasNextStage ? (next.Current > last.Max) + (next.Max >= 1 ? next.Current / next.Max : 0) : 0;
+        const bool hasReachedStage = next.Current >= std::max(last.Max, 1); // 0 before the first showing
+        return hasNextStage ? hasReachedStage + (next.Max >= 1 ? next.Current / next.Max : 0) : 0;
     };
 }
 
