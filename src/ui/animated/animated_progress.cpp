@@ -32,8 +32,8 @@ void AnimatedProgress::Init(const MinMaxCurrent& currentState, bool isTextSuppor
     _isTextSupported = isTextSupported;
     _isOverflowSupported = isOverflowSupported;
 
-    ShowCount(currentState.CurrentCapped(), currentState.Max);
-    _progressSlider->SetValue(RemapProgress(currentState.Min, currentState.Max, currentState.CurrentCapped()));
+    ShowCount(CountOf(currentState), currentState.Max);
+    _progressSlider->SetValue(RemapProgress(currentState.Min, currentState.Max, CountOf(currentState)));
     if (isTextSupported && !_defaultTextColor)
         _defaultTextColor = _text->GetColor();
 }
@@ -98,7 +98,7 @@ Tween AnimatedProgress::FinalStep(const MinMaxCurrent& next, const StepCallback&
 
 int AnimatedProgress::CountedTo(int end, float part) const
 {
-    return TruncTo<int>(std::lerp(double(_lastState.CurrentCapped()), double(end), Eased(part, Ease::OutQuad)));
+    return TruncTo<int>(std::lerp(double(CountOf(_lastState)), double(end), Eased(part, Ease::OutQuad)));
 }
 
 void AnimatedProgress::ShowCount(int value, int max)

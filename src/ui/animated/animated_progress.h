@@ -48,7 +48,7 @@ public:
     using GoOverCount = Delegate<int(const MinMaxCurrent& last, const MinMaxCurrent& next)>;
     using StepCallback = Delegate<void(int value, int max)>;
 
-    // Shows a state at once. With overflow, a later value at or above its max fills the bar and is counted in full.
+    // Shows a state at once. With overflow, a value at or above its max fills the bar and is counted in full.
     void Init(const MinMaxCurrent& currentState, bool isTextSupported, bool isOverflowSupported);
 
     // Goes over once when the range has moved up.
@@ -68,6 +68,10 @@ private:
     Tween FillTo(float end, const Delegate<void(float part)>& count) const;
     Tween GoOverStep(const MinMaxCurrent& next, const StepCallback& onStep);
     Tween FinalStep(const MinMaxCurrent& next, const StepCallback& onStep);
+    int CountOf(const MinMaxCurrent& state) const
+    {
+        return _isOverflowSupported ? state.Current : state.CurrentCapped();
+    }
     int CountedTo(int end, float part) const;
     void ShowCount(int value, int max);
     void EndStep(const MinMaxCurrent& next, int value, const StepCallback& onStep);

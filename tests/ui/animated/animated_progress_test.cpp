@@ -16,13 +16,14 @@ TEST_F(ProgressTest, GoesOverAndEndsOnTheNextState)
         State From, To;
         int GoOvers;
         bool Overflows;
-        const char* Steps; // what the callback gets, and what is shown then
+        const char* Steps; // what is shown first, then what the callback gets, and what is shown with it
     } cases[] = {
-        {{0, 100, 20}, {0, 100, 70}, 0, false, "70/100: 70/100 0.7|"},
-        {{0, 100, 80}, {100, 200, 130}, 1, false, "100/200: 0/100 0|130/200: 130/200 0.3|"},
-        {{0, 100, 80}, {0, 100, 250}, 2, false, "100/100: 0/100 0|200/100: 0/100 0|250/100: 50/100 0.5|"},
-        {{0, 100, 80}, {0, 100, 150}, 0, true, "150/100: 150/100 1 red|"},
-        {{0, 0, 0}, {0, 0, 0}, 1, false, "0/0: 0/0 0|0/0: 0/0 0|"},
+        {{0, 100, 20}, {0, 100, 70}, 0, false, "20/100 0.2|70/100: 70/100 0.7|"},
+        {{0, 100, 80}, {100, 200, 130}, 1, false, "80/100 0.8|100/200: 0/100 0|130/200: 130/200 0.3|"},
+        {{0, 100, 80}, {0, 100, 250}, 2, false, "80/100 0.8|100/100: 0/100 0|200/100: 0/100 0|250/100: 50/100 0.5|"},
+        {{0, 100, 80}, {0, 100, 150}, 0, true, "80/100 0.8|150/100: 150/100 1 red|"},
+        {{0, 10, 10}, {0, 10, 15}, 0, true, "10/10 1|15/10: 15/10 1 red|"},
+        {{0, 0, 0}, {0, 0, 0}, 1, false, "0/0 0|0/0: 0/0 0|0/0: 0/0 0|"},
     };
     AddTypes();
     for (auto& c : cases)
@@ -32,8 +33,8 @@ TEST_F(ProgressTest, GoesOverAndEndsOnTheNextState)
                 "AnimatedProgress": { "_text": "@", "_progressSlider": "@", "_overflowTextColor": "#ff0000" })");
             auto& progress = Part<AnimatedProgress>(root);
             auto& label = Part<TextLabel>(root);
-            std::string steps;
             progress.Init(c.From, true, c.Overflows);
+            std::string steps = Format("{0} {1}|", label.Caption(), Part<Slider>(root).Value());
             progress.Animate(
                 c.To, [&](auto&, auto&) { return c.GoOvers; },
                 [&](int value, int max) {
