@@ -205,7 +205,6 @@ TEST_F(Fleets, NobodyFightsWithAStrangerInPlaceOfAFriend)
     const std::function<void()> changes[] = {
         [&] { eva.InLobby("squad:leave"); },
         [&] { bob.InLobby("squad:update_capacity", R"({"capacity":2})"); },
-        [&] { TeamUp(ann, eva); },
     };
     for (auto& change : changes)
     {
@@ -214,6 +213,14 @@ TEST_F(Fleets, NobodyFightsWithAStrangerInPlaceOfAFriend)
         change();
         EXPECT_FALSE(ann.Heard("squad:update").contains(R"("ready")")) << &change - changes;
     }
+
+    // but he stays ready when a friend comes: nothing begins before that one is
+    ann.InLobby(Status, Ready);
+    TeamUp(ann, eva);
+    bob.InLobby(Status, Ready);
+    EXPECT_EQ(StatusOf(ann), "not_in_queue");
+    eva.InLobby(Status, Ready);
+    EXPECT_EQ(StatusOf(ann), "in_queue");
     eva.InLobby("squad:leave");
 
     // who is cut off is ready again when he comes back

@@ -122,7 +122,7 @@ Squads::Squad Squads::Create(Guid founder, std::int64_t places)
 
 Squads::Squad Squads::Join(Squad squad, Guid member)
 {
-    ForgetReady(squad);
+    CancelWait(squad); // who is only ready stays so: nothing begins before the new one is
     squad.Members.push_back(member);
     squad.Places = std::max(squad.Places, std::int32_t(squad.Members.size()));
     _services.Database.Run("UPDATE squad_members SET places = ? WHERE squad = ?", {squad.Places, squad.Id.ToString()});
