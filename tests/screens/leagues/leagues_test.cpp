@@ -333,6 +333,21 @@ TEST_F(LeaguesTest, WhoLeavesHisStandingsHearsOfTheEndOnHisReturn)
     EXPECT_EQ(Route(), "MetaMicroLeaguesRewardRoute");
 }
 
+TEST_F(LeaguesTest, WhoHasSleptOverTheEndFindsHisPrizeOnTheMainScreen)
+{
+    MetaFacade::Current().MicroLeagueService().Dispose();
+    GoTo<Routes::MetaMainRoute>();
+    RunFor(3);
+    Set<MicroLeagueState>([](auto& state) {
+        *state = Standings(5, {0});
+        state->IsInitiated = state->Exists = true;
+        state->EndTimeUtc = DateTime::UtcNow() - TimeSpan::FromSeconds(3600);
+    });
+    RunFor(1);
+    EXPECT_TRUE(Tap("MicroLeague/Tile"));
+    EXPECT_EQ(Route(), "MetaMicroLeaguesRewardRoute");
+}
+
 // Both bars do, whatever this device remembers.
 TEST_F(LeaguesTest, AfterAMatchTheBarsBeginAtWhatHeHadBeforeIt)
 {

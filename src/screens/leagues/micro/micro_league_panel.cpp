@@ -67,15 +67,18 @@ std::optional<int> StoredStandings::GetLastPointsFromMicroLeagueStart(const Micr
 
 void MicroLeaguePanelView::Init(const MicroLeaguePanelState& state)
 {
-    Node().SetActive(state.IsActive());
-    if (!state.IsActive())
+    const bool isPrizeWaiting = state.IsValid && state.HasReward && state.EndTimeUtc < DateTime::UtcNow();
+    Node().SetActive(state.IsActive() || isPrizeWaiting);
+    if (!Node().IsActive())
         return;
-    ShowPart(_timeLeftVisible, true);
-    ShowPart(_claimTextVisible, false);
-    ShowPart(_noRewardTextVisible, false);
     _place.Init(state.Place);
     _timeLeft.Init(state.EndTimeUtc);
     _button.Init(state.Click);
+    if (isPrizeWaiting)
+        return ShowEndTexts(state);
+    ShowPart(_timeLeftVisible, true);
+    ShowPart(_claimTextVisible, false);
+    ShowPart(_noRewardTextVisible, false);
 }
 
 void MicroLeaguePanelView::ShowEndTexts(const MicroLeaguePanelState& state)

@@ -44,7 +44,7 @@ private:
     Lib::Engine::Prefs::PlayerPreference<std::string> _lastLeagueStartTimeUtc{"MicroLeaguePanel#LastLeagueTime", ""};
 };
 
-// It is on only while a micro-league runs, and after its end until the next state.
+// It is on while a micro-league runs, and after its end until the next state or as long as its prize waits.
 class MicroLeaguePanelView final : public SceneBehaviour, public UI::IInitializable<MicroLeaguePanelState>
 {
 public:
