@@ -1,13 +1,17 @@
 #include "battle/foundation/components/client_components.h"
+#include "battle/foundation/components/inventory_components.h"
 #include "battle/foundation/events/replicated_payloads.h"
 #include "client/battle/hud/controls/joystick_ability_button.h"
 #include "config/abilities/ability_config.h"
+#include "config/abilities/consumable_config.h"
 #include "engine/device/screen.h"
+#include "engine/ecs/buffer.h"
 #include "engine/input/input.h"
 #include "engine/loop/clock.h"
 #include "engine/scene/rect_transform.h"
 #include "engine/scene/scene_search.h"
 #include "tests/client/battle/prediction/rehearsal_test.h"
+#include "tests/support/rehearsal/named_configs.h"
 
 namespace Mechanic::Battle::Impl::Client
 {
@@ -110,6 +114,25 @@ TEST_F(Presses, ADashCountsInEachFrameOfATick)
         Stage->Move(Rehearsal::Stage::Me, {0, 0});
     }
     EXPECT_EQ(executions, 8);
+}
+
+// Who flees presses both at once.
+TEST_F(Presses, APotionCountsBesideADash)
+{
+    using Shared::Component::Inventory::ConsumableSlot;
+    Enter();
+    const auto me = Stage->Find(Rehearsal::Stage::Me);
+    const auto slot = [&]() -> ConsumableSlot& { return Stage->Entities().Get<ECS::Buffer<ConsumableSlot>>(me)[0]; };
+    slot().ConfigId = ResourceId<Shared::Configs::ConsumableConfig>::GetId(
+        &Rehearsal::ConfigNamed<Shared::Configs::ConsumableConfig>("HealthPotion"));
+    slot().Count = 2;
+    Stage->Battle().UpdateInventoryByPlayerEntity(me);
+    Run(60);
+
+    for (auto key : {Key::LeftShift, Key::Digit1})
+        Input::Queue({.Kind = InputKind::KeyDown, .Key = key});
+    Run(30);
+    EXPECT_EQ(slot().Count, 1);
 }
 
 }
