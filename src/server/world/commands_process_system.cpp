@@ -31,9 +31,14 @@ void CommandsProcessSystem::ProcessInput(Entity player, const CommandsSnapshot& 
 
 void CommandsProcessSystem::Process(Entity player, const CommandsSnapshot& commandsSnapshot)
 {
-    if (!EntityManager().Has<Component::Stats::TagAlive>(player))
+    using namespace Component::Stats;
+    if (!EntityManager().Has<TagAlive>(player))
     {
         _casting->CancelCasting(player);
+        // A refusal ends the cooldown that his client has begun: he may be raised before its time is over.
+        for (auto& fired : commandsSnapshot.FiredAbilities)
+            if (fired.Event == AbilityActionEventEnum::Released && EntityManager().Has<TagKnockedDown>(player))
+                UpdateCast(player, fired.AbilityAction, std::nullopt, fired.Event);
         return;
     }
 

@@ -36,6 +36,8 @@ TEST_F(Cooldowns, FollowTheServersEvents)
         {1, 4, 1, "start 1 start", 0, 0.75f},
         {1, 4, 1, "start 1 undo", 1, 0},
         {1, 4, 1, "start 1 undo start 1", 0, 0.75f},
+        {1, 4, 1, "start 1 start undo", 0, 0.75f}, // the server has begun one that the player didn't know of
+        {1, 4, 1, "start start 4.1 start undo", 1, 0},
         {1, 4, 1, "start 1 shorten", 0, 0.25f},
         {1, 4, 1, "start 3 shorten", 1, 0},
         {1, 4, 1, "shorten", 1, 0},

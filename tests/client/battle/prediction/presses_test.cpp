@@ -135,4 +135,25 @@ TEST_F(Presses, APotionCountsBesideADash)
     EXPECT_EQ(slot().Count, 1);
 }
 
+// The client has begun the cooldown at the release, but the server has seen him fall before.
+TEST_F(Presses, AFallenFighterGetsBackWhatHeReleased)
+{
+    Enter({.SquadCapacity = 2});
+    Stage->AddFighter("mate", {.Name = "Mate", .IsTeammate = true}, {20, 0});
+    Run(60);
+    std::vector<JoystickAbilityButton*> buttons;
+    FindAll(buttons);
+    const auto& skill =
+        **std::ranges::find(buttons, AbilityActionEnum::Skill1, &JoystickAbilityButton::GetAbilityActionType);
+
+    Stage->Server.Line->DelaySeconds = 0.1;
+    Stage->Strike(Rehearsal::Stage::Me, std::nullopt);
+    for (auto kind : {InputKind::KeyDown, InputKind::KeyUp})
+        Input::Queue({.Kind = kind, .Key = Key::Q});
+    Run(2);
+    EXPECT_EQ(skill.Charges(), 0u);
+    Run(60);
+    EXPECT_EQ(skill.Charges(), 1u);
+}
+
 }

@@ -46,6 +46,8 @@ void AbilityButton::ClearCard()
 
 void AbilityButton::StartCooldown()
 {
+    // Begun here and by the server: it will refuse what the player has released meanwhile.
+    _isBegunTwice |= _currentCooldownCounter == 0;
     UpdateCharges(std::max(_currentCooldownCounter, 1u) - 1);
     if (!IsCooldownRunning())
         RunCooldownFrom(0);
@@ -53,6 +55,8 @@ void AbilityButton::StartCooldown()
 
 void AbilityButton::UndoCooldown()
 {
+    if (std::exchange(_isBegunTwice, false))
+        return;
     UpdateCharges(std::min(_currentCooldownCounter + 1, _maxCooldownCount));
     if (_currentCooldownCounter == _maxCooldownCount)
         StopCooldown();
@@ -65,6 +69,7 @@ void AbilityButton::ChangeCooldown(float amount) { RunCooldownFrom(CooldownTimer
 
 void AbilityButton::OnCooldownFinished()
 {
+    _isBegunTwice = false;
     UpdateCharges(std::min(_currentCooldownCounter + 1, _maxCooldownCount));
     // not from 0, or each charge would fall further behind the server's
     if (_currentCooldownCounter < _maxCooldownCount)

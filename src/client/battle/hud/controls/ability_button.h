@@ -43,6 +43,7 @@ private:
 
     std::uint32_t _currentCooldownCounter = 0;
     std::uint32_t _maxCooldownCount = 0;
+    bool _isBegunTwice = false; // the cooldown that runs
 };
 
 }
