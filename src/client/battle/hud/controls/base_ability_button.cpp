@@ -20,6 +20,10 @@ void BaseAbilityButton::TakeCooldownOf(const Configs::AbilityConfig& ability)
     AbilityConfigId = decltype(AbilityConfigId)::GetId(&ability);
     _cooldownDuration = ability.CooldownDuration();
     _cooldownRollbackFactor = ability.CooldownRollbackFactor;
+
+    // The server gives a charge back in a tick, and would refuse what comes in the one before.
+    const float tick = static_cast<float>(Clock::FixedStep()) * _cooldownRollbackFactor;
+    _cooldownEnd = tick > 0 ? tick * std::ceil(_cooldownDuration / tick) : _cooldownDuration;
 }
 
 void BaseAbilityButton::RunCooldownFrom(float seconds)
@@ -35,14 +39,14 @@ void BaseAbilityButton::AdvanceCooldown(float step)
     _cooldownTimer += step;
 
     // Neither a timer that is no number nor a duration of 0 gets in here.
-    if (_cooldownTimer < _cooldownDuration && _cooldownDuration > 0)
+    if (_cooldownTimer < _cooldownEnd && _cooldownDuration > 0)
     {
-        _cooldown.Init(1 - _cooldownTimer / _cooldownDuration);
+        _cooldown.Init(std::max(1 - _cooldownTimer / _cooldownDuration, 0.0f));
         return ShowSecondsLeft();
     }
 
     _cooldown.Init(0);
-    _cooldownTimer = std::fmin(_cooldownTimer - _cooldownDuration, step);
+    _cooldownTimer = std::fmin(_cooldownTimer - _cooldownEnd, step) + _cooldownEnd - _cooldownDuration;
     _isCooldownRunning = false;
     OnCooldownFinished();
 }
@@ -50,7 +54,7 @@ void BaseAbilityButton::AdvanceCooldown(float step)
 void BaseAbilityButton::ShowSecondsLeft()
 {
     const auto left = (_cooldownDuration - _cooldownTimer) / _cooldownRollbackFactor;
-    const int seconds = Lib::Engine::TruncTo<int>(std::ceil(left));
+    const int seconds = std::max(Lib::Engine::TruncTo<int>(std::ceil(left)), 1);
     if (seconds != std::exchange(_shownSeconds, seconds))
         _secondsLeft.Init(std::to_string(seconds)); // too short to be allocated
 }

@@ -50,6 +50,7 @@ private:
     void ShowSecondsLeft();
 
     float _cooldownDuration = 0;
+    float _cooldownEnd = 0; // after whole ticks
     float _cooldownRollbackFactor = 1;
     float _cooldownTimer = 0;
     int _shownSeconds = 0;
