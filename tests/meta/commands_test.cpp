@@ -354,17 +354,15 @@ TEST_F(ServicesTest, WhatThisBuildCannotReadIsLeftOutAndTheRestArrives)
         EXPECT_TRUE(WasLogged(text)) << text;
 }
 
-TEST_F(ServicesTest, NewTasksComeWithoutAVisitToTheirScreen)
+TEST_F(ServicesTest, ANewDayComesWithoutAVisitToItsScreens)
 {
     LogIn();
-    const auto& season = Deref(Services().BattlePass.State().Value()->Season);
-    const auto end = BattlePass::BattlePassNotificationService::GetNextDayEndTimeWithinSeason(season)->ToUtc();
-    SetNow(end - TimeSpan::FromSeconds(1));
-    Services().BattlePass.Invalidate();
-    Settle();
-    SetNow(end + TimeSpan::FromSeconds(8)); // the device has slept
+    Do("offer daily_offer");
+    SetNow(Morning.Date() + TimeSpan::FromDays(1) + TimeSpan::FromSeconds(9)); // the device has slept
     RunFor(1.1);
-    EXPECT_EQ(RequestsIn(Settle()), "BattlePassView");
+    const auto lines = Settle();
+    for (auto* news : {"BattlePassView", "ViewLootpoints", "OfferList"})
+        EXPECT_TRUE(Holds(lines, {news}));
 }
 
 TEST_F(ServicesTest, OffersThatEndTogetherAreAskedForOnce)

@@ -1,11 +1,14 @@
 #include "meta/currency/player_currency_service.h"
 
+#include "meta/turn_of_day.h"
 #include "net/meta/protocol/inventory_api.h"
 
 namespace Mechanic::Currency::Impl::Client
 {
 
 using namespace Meta;
+using Lib::Engine::DateTime;
+using Lib::Engine::TimeSpan;
 
 PlayerCurrencyService::PlayerCurrencyService(Requests& requests, std::vector<ICurrencyHandler*> handlers)
     : AMetaService(requests),
@@ -18,6 +21,12 @@ void PlayerCurrencyService::Invalidate()
 {
     Ask<Calls::CurrencyRequest>();
     Ask<Calls::ViewLootpointsRequest>();
+}
+
+void PlayerCurrencyService::Dispose()
+{
+    AMetaService::Dispose();
+    _nextDay.Cancel();
 }
 
 void PlayerCurrencyService::HandleProductPurchased(const Configs::StoreProductConfig&)
@@ -37,8 +46,14 @@ void PlayerCurrencyService::OnResponse(const Response& response)
         if (!_isAskedAnew)
             TellAll(_handlers, &ICurrencyHandler::HandleState, balances->GetResult());
     }
-    else if (auto* cap = As<Responses::ViewLootpointsResponse>(response))
-        TellAll(_handlers, &ICurrencyHandler::HandleLootpointCapState, cap->GetResult());
+    else if (auto* view = As<Responses::ViewLootpointsResponse>(response))
+    {
+        auto& cap = view->GetResult();
+        TellAll(_handlers, &ICurrencyHandler::HandleLootpointCapState, cap);
+        if (cap.SecondsToReset > 0)
+            _nextDay.At(DateTime::UtcNow() + TimeSpan::FromSeconds(cap.SecondsToReset + AfterTurnOfDay()),
+                        {this, &PlayerCurrencyService::Invalidate});
+    }
     else if (auto* levelUp = As<Responses::ISoftCurrencyReducedResponse>(response))
     {
         TellAll(_handlers, &ICurrencyHandler::HandleSoftCurrencyFee, levelUp->SoftCurrencyFee());

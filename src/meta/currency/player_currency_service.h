@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/loop/delayed_call.h"
 #include "meta/a_meta_service.h"
 #include "meta/store/i_store_handler.h"
 #include "net/meta/protocol/account_api.h"
@@ -37,6 +38,7 @@ public:
 
     // also the cap of the loot points
     void Invalidate() override;
+    void Dispose() override;
 
     void HandleProductPurchased(const Meta::Configs::StoreProductConfig&) override;
     void HandleLootBoxPurchased() override;
@@ -46,6 +48,7 @@ private:
 
     std::vector<ICurrencyHandler*> _handlers;
     bool _isAskedAnew = false; // the balance, after the next level-up
+    Lib::Engine::DelayedCall _nextDay;
 };
 
 }

@@ -17,8 +17,10 @@ namespace Mechanic::Store::Impl::Client
 
 using namespace Meta;
 using namespace Model;
+using Lib::Engine::DateTime;
 using Lib::Engine::Deref;
 using Lib::Engine::Guid;
+using Lib::Engine::TimeSpan;
 using Lib::Engine::Logging::DebugLogger;
 
 static void LogUnknownProduct(const std::string& metaUid)
@@ -205,6 +207,9 @@ void PlayerStore::ReplaceOffers(std::span<const OfferData> records)
     ReportPreviews(_availableOffers);
     if (std::ranges::count(_availableOffers.GetOffers(), OfferStatus::Expired, &Offer::Status) > 0)
         _nextOffers.After(PauseOfClockAhead, {this, &PlayerStore::Invalidate});
+    else // also for who has bought today's
+        _nextOffers.At(DateTime::UtcNow().Date() + TimeSpan::FromDays(1) + TimeSpan::FromSeconds(AfterTurnOfDay()),
+                       {this, &PlayerStore::Invalidate});
     TellAll(_handlers, &IStoreHandler::HandleOffersState, _availableOffers);
     if (isFirst)
         Publish(StorePricesUpdateMessage());
