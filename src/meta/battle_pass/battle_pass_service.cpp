@@ -105,17 +105,15 @@ void BattlePassService::OnResponse(const Response& response)
 // The tasks' countdown ends with new ones, also before his eyes.
 void BattlePassService::AwaitNewTasks()
 {
-    const auto now = DateTime::UtcNow();
-    auto* season = _state->Season;
-    const bool isClockAhead =
-        std::ranges::any_of(_state->Tasks, [&](auto& task) { return task.Data.ExpiredAt.Utc() <= now; });
+    const auto next = std::ranges::min_element(_state->Tasks, {}, [](auto& task) { return task.Data.ExpiredAt; });
+    if (next == _state->Tasks.end())
+        return _newTasks.Cancel();
 
     const Lib::Engine::Delegate<void()> ask(this, &BattlePassService::Invalidate);
-    if (isClockAhead)
+    if (const auto end = next->Data.ExpiredAt.Utc(); end <= DateTime::UtcNow())
         _newTasks.After(PauseOfClockAhead, ask);
-    else if (const auto end =
-                 season ? BattlePassNotificationService::GetNextDayEndTimeWithinSeason(*season) : std::nullopt)
-        _newTasks.At(end->ToUtc() + TimeSpan::FromSeconds(AfterTurnOfDay()), ask);
+    else
+        _newTasks.At(end + TimeSpan::FromSeconds(AfterTurnOfDay()), ask);
 }
 
 void BattlePassService::ReceiveReward(const RequestBattlePassRewardMessage& message)
