@@ -48,6 +48,13 @@ TEST_F(WardrobeTest, BadgeAndBarEndAtEachPreviewAlsoWhenTheLastOneStillRan)
             EXPECT_EQ(text("Bar/Figures"), figures);
             EXPECT_NEAR(node("Bar/Preview")->FindComponent<Slider>()->Value(), filled, 0.001) << figures;
         }
+
+    // the figures of a reached level are no count from those of the preview
+    auto risen = cap;
+    risen.Level = 2;
+    view->Init(risen, 0, 2);
+    RunFor(0.1);
+    EXPECT_EQ(text("Bar/Figures"), "0/400");
 }
 
 TEST_F(WardrobeTest, AClassLevelListsOnlyWhatChangesWithTheMainStatsFirst)

@@ -131,6 +131,9 @@ void AnimatedProgressBarView::Init(const MetaInventoryItem& item, int extractedE
     if (_previousItemData && _previousItemData->IsEqual(data))
         return;
     _tweenSequencePtr.Kill(true);
+    // no count runs on from another item's figures, or another level's
+    if (!_previousItemData || _previousItemData->Item.Level != item.Level)
+        _lastExpCounterValue = item.Experience;
 
     const int maxLevel = item.Config->GetMaxLevel();
     const bool isAtMaxLevel = item.Level >= maxLevel;
