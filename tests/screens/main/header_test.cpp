@@ -77,6 +77,9 @@ TEST_F(HeaderTest, CountersCountUpOnceWhatHasCome)
     const auto gold = [](int amount) {
         return [=] { Set<States::CurrencyState>([=](auto& state) { state->PlayerCurrencies.SoftCurrency = amount; }); };
     };
+    const auto stars = [](int amount) {
+        Set<States::CurrencyState>([=](auto& state) { state->PlayerCurrencies.CurrenciesData.LootPoints = amount; });
+    };
     const auto wait = [] {};
     const struct
     {
@@ -101,11 +104,11 @@ TEST_F(HeaderTest, CountersCountUpOnceWhatHasCome)
         {[] { Publish(MetaStore::UnfreezeCurrencyUpdateMessage()); }, 3, 850, 850},
 
         // coins that were left in the air count nothing after the return
-        {gold(1000), 0.2, 850, 850},
+        {[&] { gold(1000)(), stars(1000); }, 0.2, 850, 850},
         {GoTo<MetaStoreRoute>, 0.5, 1000, 1000},
-        {gold(2000), 0.3, 1001, 1999}, // in the header at once
+        {[&] { gold(2000)(), stars(0); }, 0.3, 1001, 1999}, // in the header at once
         {GoTo<MetaMainRoute>, 0.3, 2000, 2000},
-        {wait, 0.6, 2000, 2000},
+        {wait, 3, 2000, 2000},
     };
     for (auto& step : steps)
     {
@@ -116,6 +119,7 @@ TEST_F(HeaderTest, CountersCountUpOnceWhatHasCome)
         EXPECT_TRUE(shown >= step.Least && shown <= step.Most) << "step " << &step - steps << " shows " << shown;
     }
     EXPECT_EQ(SettingsStore::Instance().Get("CurrencyDisplay#Last_Soft", 0), 2000);
+    EXPECT_FALSE(Node("Screens/MainScreen/LootPoints/ChestTile/Face/Count").IsActive()); // its box was opened
 }
 
 }

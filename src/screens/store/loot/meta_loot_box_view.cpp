@@ -70,7 +70,9 @@ void MetaLootBoxView::ApplyState(const States::CurrencyState& state)
 
     const auto progress = ProgressStateFromPoints(points);
     if (points > stored && IsOn())
-        _flyingItems->Animate(points, {}, {}, {}, [this, progress] { AnimateProgress(progress); });
+        // he may open the box before they land
+        _flyingItems->Animate(points, {}, {}, {},
+                              [this] { AnimateProgress(ProgressStateFromPoints(_lastShownLootPoints)); });
     else
     {
         _animatedProgress->Init(progress, true, false);
