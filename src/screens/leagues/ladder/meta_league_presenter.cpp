@@ -50,6 +50,14 @@ void MetaLeaguePresenter::OnEnabled()
     StartFiber(*this, ShowRateUsViewIfNeededAsync());
 }
 
+// What he has left stays to be seen until the screen has faded.
+void MetaLeaguePresenter::OnDisabled()
+{
+    CancelAnimation();
+    if (!_model && _scroll)
+        ClearItems();
+}
+
 void MetaLeaguePresenter::OnDestroyed()
 {
     _onDestroyUnsubscriber.UnsubscribeAll();
@@ -71,7 +79,7 @@ void MetaLeaguePresenter::HandleCurrentRoute(const UI::Routing::RoutePtr& route)
     if (const auto ladder = std::exchange(left->PlayerClassMetaUid, std::nullopt))
         PublishMessage<ResetPreviousLeagueStateLastSeenPointsMessage>(
             std::make_shared<ResetPreviousLeagueStateLastSeenPointsMessage>(*ladder));
-    DropModel();
+    LeaveModel();
 }
 
 // -- the ladder
@@ -96,11 +104,16 @@ void MetaLeaguePresenter::SwapModel(const std::string& playerClass)
     model.OnEnabled();
 }
 
-void MetaLeaguePresenter::DropModel()
+void MetaLeaguePresenter::LeaveModel()
 {
     _unsubscriber.UnsubscribeAll();
-    _animation.Stop();
+    CancelAnimation();
     _model.reset();
+}
+
+void MetaLeaguePresenter::DropModel()
+{
+    LeaveModel();
     ClearItems();
 }
 

@@ -24,11 +24,12 @@ public:
 private:
     void OnCreated() override;
     void OnEnabled() override;
-    void OnDisabled() override { CancelAnimation(); }
+    void OnDisabled() override;
     void OnDestroyed() override;
 
     void HandleCurrentRoute(const UI::Routing::RoutePtr& route);
     void SwapModel(const std::string& playerClass);
+    void LeaveModel();
     void DropModel();
     void ClearItems();
     void OnLeaguesAddRange(const std::vector<LeagueStageData>& stages);
