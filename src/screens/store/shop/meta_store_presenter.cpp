@@ -34,6 +34,7 @@ void MetaStorePresenter::Init(const std::shared_ptr<Routes::MetaStoreRoute>& rou
     const bool isBack =
         dynamic_cast<const Routes::MetaReceiveRewardRoute*>(MetaFacade::Current().Router.LastRoute().get());
     _model.Init(isBack ? _model.LatestFocus() : route->FocusState);
+    _isThere = isBack;
     ClientApp::Instance().ClientStatistics().ScreenOpen(ScreenNames::Meta::STORE);
 }
 
@@ -188,6 +189,10 @@ void MetaStorePresenter::MoveScrollTo(const Ref<SceneBehaviour>& target, const T
                               bar->SetSize(RectAxis::Horizontal, place.y);
                           },
                           {chosen.Center.x, chosen.Extents.x * 2}, _showAnimationTime);
+
+    if (std::exchange(_isThere, false))
+        for (auto& way : {_scrolling, _footerMove})
+            way.Kill(TweenEnd::Complete);
 }
 
 // -- buying
