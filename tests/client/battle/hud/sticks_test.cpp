@@ -57,6 +57,8 @@ private:
             return void(UI::ModalWindows::ShowModal<UI::ModalWindows::InformPopupModalView::ConnectingSetting>());
         if (verb == "notice")
             return void(UI::ModalWindows::ShowModal<UI::ModalWindows::AutoHideInfoPopupView::Settings>());
+        if (verb == "dash")
+            return RunSeconds(0.8);
         if (verb != "wait")
             Point(verb, std::stoi(name), words);
     }
@@ -182,6 +184,13 @@ TEST_F(Sticks, TurnPointersAndKeysIntoCommands)
         {"key Space, key Q, unkey Q, unkey Space, wait", "Attack.Pressed Attack.Released "},
         {"key Q, unkey Q, key Q, unkey Q, key Space", "Skill1.Pressed Skill1.Released Attack.Pressed "},
         {"key Space, key Shift, unkey Shift, unkey Space", "Attack.Pressed Attack.Canceled Maneuver.Released "},
+        {"key Space, key Shift, dash, unkey Space",
+         "Attack.Pressed Attack.Canceled Maneuver.Released Attack.Pressed Attack.Released "},
+        {"key Space, key Shift, unkey Space, key Space &, unkey Space",
+         "Attack.Pressed Attack.Canceled Maneuver.Released Attack.Pressed Attack.Released "},
+        {"down 1 Attack, move 1 0 148, key Shift, dash, up 1",
+         "Attack.Pressed Attack.Pressed(0 1) Attack.Canceled Maneuver.Released Attack.Pressed(0 1) "
+         "Attack.Released(0 1) "},
         {"down 1 Skill1, hide Maneuver/Control, key Shift, wait", "Skill1.Pressed "},
         {"key Space, down 1 Attack, move 1 0 148, up 1", "Attack.Pressed "},
         {"only aim, key Space, unkey Space", "Attack.Pressed Attack.Released "},

@@ -116,6 +116,40 @@ TEST_F(Presses, ADashCountsInEachFrameOfATick)
     EXPECT_EQ(executions, 8);
 }
 
+// Who holds a blow turns to his enemy, but flees from him all the same.
+TEST_F(Presses, ADashOutOfABlowLeadsAwayAndTheBlowBeginsAnew)
+{
+    Enter();
+    Stage->AddFighter("enemy", {.Name = "Enemy"}, {1.5f, 1.5f});
+    Run(60);
+    auto& entities = World().EntityManager();
+    const ECS::Query executed =
+        entities.MakeQuery().All<Events::Payload::AbilityExecutionEvent, Component::TagDataFromServer>();
+    int executions = 0;
+    const auto run = [&](int frames) {
+        while (frames-- > 0)
+        {
+            Run(1);
+            executions += executed.Count();
+        }
+    };
+
+    for (auto key : {Key::Space, Key::A})
+        Input::Queue({.Kind = InputKind::KeyDown, .Key = key});
+    run(12);
+    Input::Queue({.Kind = InputKind::KeyDown, .Key = Key::LeftShift});
+    run(60);
+    const auto place = Stage->PlaceOf(Rehearsal::Stage::Me);
+    EXPECT_LT(place.x, -6);
+    EXPECT_NEAR(place.y, 0, 0.01);
+    EXPECT_EQ(executions, 1);
+
+    for (auto key : {Key::Space, Key::A, Key::LeftShift})
+        Input::Queue({.Kind = InputKind::KeyUp, .Key = key});
+    run(30);
+    EXPECT_EQ(executions, 2);
+}
+
 // Who flees presses both at once.
 TEST_F(Presses, APotionCountsBesideADash)
 {
@@ -129,8 +163,9 @@ TEST_F(Presses, APotionCountsBesideADash)
     Stage->Battle().UpdateInventoryByPlayerEntity(me);
     Run(60);
 
-    for (auto key : {Key::LeftShift, Key::Digit1})
-        Input::Queue({.Kind = InputKind::KeyDown, .Key = key});
+    for (auto kind : {InputKind::KeyDown, InputKind::KeyUp})
+        for (auto key : {Key::LeftShift, Key::Digit1})
+            Input::Queue({.Kind = kind, .Key = key});
     Run(30);
     EXPECT_EQ(slot().Count, 1);
 }

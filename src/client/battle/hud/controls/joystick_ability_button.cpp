@@ -6,6 +6,7 @@
 #include "config/abilities/card_config.h"
 #include "config/abilities/weapon_config.h"
 #include "engine/describe/type_builder.h"
+#include "engine/loop/clock.h"
 #include "engine/scene/scene_node.h"
 #include "engine/ui/canvas/canvas_group.h"
 #include "engine/ui/graphics/image.h"
@@ -14,6 +15,7 @@ namespace App::Client::Battle::Views
 {
 
 using enum AbilityActionEventEnum;
+using Lib::Engine::Clock;
 using Mechanic::Battle::Impl::Shared::Component::Inventory::Card;
 
 static const Configs::CardConfig* CardAt(std::span<const Card> deck, int index)
@@ -99,7 +101,20 @@ void JoystickAbilityButton::UpdateInteractiveCasting(std::optional<Vector2> dire
         return;
 
     SetInUse(event == Pressed);
+    if (event == Pressed && IsCutShort())
+        return;
+    _cutShortUntil = 0;
     InputCollector.FireAbilityUse(GetAbilityActionType(), direction, event);
+}
+
+bool JoystickAbilityButton::IsCutShort() const { return Clock::Now() < _cutShortUntil; }
+
+void JoystickAbilityButton::CutShort(double seconds)
+{
+    if (!_interactiveCasting)
+        return;
+    InputCollector.FireAbilityUse(GetAbilityActionType(), std::nullopt, Canceled);
+    _cutShortUntil = Clock::Now() + seconds;
 }
 
 void JoystickAbilityButton::Cast(std::optional<Vector2> direction)
@@ -109,6 +124,8 @@ void JoystickAbilityButton::Cast(std::optional<Vector2> direction)
 
     if (!_interactiveCasting)
         return InputCollector.FireAbilityUse(GetAbilityActionType(), direction, Released);
+    if (IsCutShort())
+        return UpdateInteractiveCasting(std::nullopt, Inactive);
 
     // a tap within one frame
     if (!IsInUse())
@@ -148,8 +165,8 @@ bool JoystickAbilityButton::PressByKey()
 {
     if (!_interactiveCasting && IsBlockedByAnotherOnly())
     {
-        // held on, it would turn him to its target in mid-dash
-        _currentActiveButton->Control->Cancel();
+        // In mid-dash the blow would turn him to its target, and the dash with him.
+        _currentActiveButton->CutShort(Ability->DirectionLockDuration);
         InputCollector.FireAbilityUse(GetAbilityActionType(), std::nullopt, Released);
         return true;
     }

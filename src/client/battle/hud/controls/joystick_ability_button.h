@@ -7,7 +7,7 @@ namespace App::Client::Battle::Views
 {
 
 // Turns what happens to its stick into commands. One of these buttons is in use at a time, and blocks the others. Only
-// the key of an ability that isn't held cancels it: so one can dash out of an aim.
+// the key of an ability that isn't held gets through: one can dash out of a blow, which begins anew after the dash.
 //
 // - A held ability tells in each frame whether it is pressed or idle, so that a lost release is made up for. Its
 //   cooldown starts here, at the release.
@@ -45,6 +45,8 @@ private:
 
     bool IsInUse() const { return _currentActiveButton == this; }
     bool IsBlockedByAnotherOnly() const;
+    bool IsCutShort() const;
+    void CutShort(double seconds);
     void SetInUse(bool isInUse);
     void FollowStick();
     void UpdateInteractiveCasting(std::optional<Vector2> direction, AbilityActionEventEnum event);
@@ -56,6 +58,7 @@ private:
     void OnCancel(Vector2 input);
 
     bool _interactiveCasting = false; // the ability is held
+    double _cutShortUntil = 0;        // by a dash
 
     static inline Ref<JoystickAbilityButton> _currentActiveButton;
 };

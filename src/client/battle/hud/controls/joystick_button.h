@@ -50,8 +50,6 @@ public:
     // what fingers may do; keys don't ask
     void SetButtonState(AllowedAimingModes mode) { _mode = mode; }
 
-    // as if its holder had let go over the cancel zone
-    void Cancel() { Release(true); }
     // Lets go without a word to the listeners.
     void Reset();
 
