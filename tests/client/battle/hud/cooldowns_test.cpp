@@ -33,6 +33,7 @@ TEST_F(Cooldowns, FollowTheServersEvents)
         {1, 4, 1, "start 1", 0, 0.75f},
         {1, 4, 1, "start 4.1", 1, 0},
         {1, 3.97f, 1, "start 3.98", 0, 0}, // the server's comes back with its next tick
+        {1, 3.3f, 1, "start 3.32", 0, 0},  // the sum of 50 ticks is a little less
         {1, 4, 0.5f, "start 6", 0, 0.25f},
         {1, 4, 1, "start 1 start", 0, 0.75f},
         {1, 4, 1, "start 1 undo", 1, 0},

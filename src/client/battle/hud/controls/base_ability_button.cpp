@@ -21,9 +21,10 @@ void BaseAbilityButton::TakeCooldownOf(const Configs::AbilityConfig& ability)
     _cooldownDuration = ability.CooldownDuration();
     _cooldownRollbackFactor = ability.CooldownRollbackFactor;
 
-    // The server gives a charge back in a tick, and would refuse what comes in the one before.
+    // The server gives a charge back in a tick, and would refuse what comes in the one before. Its sum of ticks may
+    // fall a little short of a duration that is a multiple of them.
     const float tick = static_cast<float>(Clock::FixedStep()) * _cooldownRollbackFactor;
-    _cooldownEnd = tick > 0 ? tick * std::ceil(_cooldownDuration / tick) : _cooldownDuration;
+    _cooldownEnd = tick > 0 ? tick * std::ceil(_cooldownDuration / tick + 0.01f) : _cooldownDuration;
 }
 
 void BaseAbilityButton::RunCooldownFrom(float seconds)
