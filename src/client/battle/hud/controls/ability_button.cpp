@@ -47,7 +47,7 @@ void AbilityButton::ClearCard()
 void AbilityButton::StartCooldown()
 {
     // Begun here and by the server: it will refuse what the player has released meanwhile.
-    _isBegunTwice |= _currentCooldownCounter == 0;
+    _isBegunTwice = _currentCooldownCounter == 0;
     UpdateCharges(std::max(_currentCooldownCounter, 1u) - 1);
     if (!IsCooldownRunning())
         RunCooldownFrom(0);
