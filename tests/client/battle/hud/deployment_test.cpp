@@ -2,9 +2,12 @@
 #include "engine/ui/controls/button.h"
 #include "engine/ui/text_label.h"
 #include "tests/client/battle/hud/hud_test.h"
+#include "ui/modals/message_views.h"
 
 namespace Hud
 {
+
+using namespace Lib::Engine::UI::ModalWindows;
 
 namespace
 {
@@ -139,11 +142,12 @@ TEST_F(Deployment, TeammatesAreAnnouncedOnceWhileTheCountdownRunsOut)
         EXPECT_EQ(Text(*Root, "Seconds"), seconds);
     }
 
+    // never seen again from under "Get ready"
     Finish();
-    RunSeconds(1.5);
-    EXPECT_TRUE(Root->IsActive());
-    RunSeconds(1);
-    EXPECT_FALSE(Root->IsActive());
+    double seconds = 0;
+    for (; Root->IsActive(); Run(), seconds += FrameSeconds)
+        ASSERT_TRUE(ModalManager::Instance().HasSettingShownOrInQueue<CounterPopupModalView::CounterPopupModal>());
+    EXPECT_NEAR(seconds, 2, 0.5);
 }
 
 }

@@ -107,7 +107,7 @@ Fiber DeployView::ShowCounterPopup()
     // It ends after this frame's fibers. Left to them, this screen would flash up for a frame where it stood.
     counter->OnHiding().Add({this, &DeployView::LeaveWhenReady});
     co_await Until([&] { return !counter->IsShownOrInQueue(); });
-    while (true)
+    while (CanRunFibers())
     {
         LeaveWhenReady();
         co_await NextFrame();
