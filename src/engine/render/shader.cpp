@@ -122,6 +122,7 @@ Gl::Program* Shader::OnDevice(int pass, const ShaderKeywords& keywords)
     auto& variant = _variants[static_cast<std::size_t>(choice * PassCount() + pass)];
     if (std::exchange(variant.WasCompiled, true))
         return variant.Program.get();
+    _isWarm = true; // what draws in earnest needs no tiny draw
 
     ContentFault complaint;
     variant.Program = Compile(pass, choice, complaint);

@@ -59,14 +59,15 @@ static bool TakesShadows(const Shader& shader)
 
 void WarmUpForPipeline()
 {
-    static const RenderPipelineAsset* last = nullptr;
-    const auto* active = &RenderPipelineAsset::ActiveOrDefault();
-    if (std::exchange(last, active) == active)
+    static Ref<RenderPipelineAsset> last;
+    auto& active = RenderPipelineAsset::ActiveOrDefault();
+    if (std::exchange(last, &active) == &active)
         return;
 
+    const bool givesShadows = ShadowsOf(active) != LightShadows::None;
     const auto loaded = Shader::All();
     for (auto* shader : std::vector(loaded.begin(), loaded.end()))
-        if (TakesShadows(*shader))
+        if (givesShadows && TakesShadows(*shader))
             WarmUp(*shader);
         else
             shader->BringPayload(true);
