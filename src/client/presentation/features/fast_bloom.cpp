@@ -40,14 +40,24 @@ void FastBloomObjectsRenderFeature::Execute(const RenderingData& data)
 void FastBloomRenderFeature::Create()
 {
     Event = Settings.renderPassEvent;
+    if (IsEnabled)
+        MakeMaterials();
+}
+
+// Their shaders take long to compile, and most tiers never bloom.
+void FastBloomRenderFeature::MakeMaterials()
+{
     _onScreenMaterial = MaterialOf("BloomPostShader");
     _middleMaterial = MaterialOf("BloomMiddleShader");
 }
 
 void FastBloomRenderFeature::AddRenderPasses(RenderPassQueue& renderer, const RenderingData&)
 {
-    if (IsEnabled)
-        renderer.EnqueuePass(*this);
+    if (!IsEnabled)
+        return;
+    if (!_middleMaterial)
+        MakeMaterials();
+    renderer.EnqueuePass(*this);
 }
 
 void FastBloomRenderFeature::Execute(const RenderingData& data)

@@ -66,6 +66,7 @@ private:
     void Create() override;
     void AddRenderPasses(Lib::Engine::RenderPassQueue& renderer, const Lib::Engine::RenderingData& data) override;
     void Execute(const Lib::Engine::RenderingData& data) override;
+    void MakeMaterials();
     Lib::Engine::RenderTexture& Blurred(Lib::Engine::RenderTexture& objects);
     void EnsureGrid(float aspect);
 
