@@ -10,6 +10,7 @@
 #include "engine/ui/text_label.h"
 #include "engine_support/downloads/native_download_content_pack_provider.h"
 #include "engine_support/localization/localization_manager.h"
+#include "ui/modals/loading_screen_view.h"
 
 namespace App::Boot
 {
@@ -34,9 +35,10 @@ void BootLoadingScreenView::ShowProgress()
 {
     const float scene = Boot->SceneLoadHandle.PercentComplete();
     auto* stage = Boot->BootLoadingStage.get();
-    // The stages before the main one are over in a moment, and the bar would run back after each.
+    // It never runs back: the stages before the main one, which are over in a moment, have no part in it, and a load
+    // that finds more to do keeps what was shown.
     if (FindMainStage())
-        Slider->SetValue(stage->GetProgress().Add(scene, 0.5f).GetNormalizedWeightedSum());
+        Slider->SetValue(std::max(Slider->Value(), stage->GetProgress().Add(scene, 0.5f).GetNormalizedWeightedSum()));
     if (stage && stage->ProgressChanged())
         HeaderText->SetCaption(stage->GetHeaderCaption());
 }
@@ -107,6 +109,7 @@ void BootLoadingScreenView::EnqueueDownloadNotification()
 
 void BootLoadingScreenView::OnDestroyed()
 {
+    UI::ModalWindows::LoadingScreenView::GoOnFrom(Slider->Value());
     if (const auto notifications = std::move(_notifications))
     {
         notifications->RemoveByGroup(NotificationGroupEnum::DataDownloaded);

@@ -23,7 +23,10 @@ using App::Settings::BuildValues;
 void LoadingScreenView::Show(std::shared_ptr<Lib::Scene::ISceneLoadProgress> loadProgress)
 {
     if (_currentView)
+    {
+        _before = {_currentView->_canvasAlpha->Alpha(), _currentView->_progressBar->Value()};
         _currentView->Hide();
+    }
 
     const auto* blueprint = Resources::ResourceProvider::Instance().FindAtPath<LoadingScreenView>(
         std::string(ModalBlueprintPath::BasePath) + BLUEPRINT_NAME);
@@ -38,12 +41,11 @@ void LoadingScreenView::Begin(std::shared_ptr<Lib::Scene::ISceneLoadProgress> lo
     _loadProgress = std::move(loadProgress);
     _canvas->OverridesSorting = true;
 
-    // The boot screen, which looks the same, is gone by now: this one would come out of black, with an empty bar.
-    // It isn't quite opaque, since a frame is to be drawn before the scenes open.
-    const bool goesOn = !IUiHost::Instance().CanHideLoading();
-    _canvasAlpha->SetAlpha(goesOn ? 0.99f : 0);
-    _shownBefore = goesOn ? 0.8f : 0;
-    _progressBar->SetValue(_shownBefore);
+    // It is drawn once before it is opaque, and the scenes open.
+    const auto before = std::exchange(_before, {});
+    _canvasAlpha->SetAlpha(std::min(before.Alpha, 0.99f));
+    _progressBefore = before.Progress;
+    _progressBar->SetValue(_progressBefore);
     _updateButton->SetActive(*BuildValues::StorePage != 0);
     ReportPopupShown(BLUEPRINT_NAME);
 }
@@ -92,7 +94,7 @@ void LoadingScreenView::OnUpdate()
     const auto load = _loadProgress;
     if (!load)
         return;
-    _progressBar->SetValue(std::lerp(_shownBefore, 1.0f, load->Progress()));
+    _progressBar->SetValue(std::lerp(_progressBefore, 1.0f, load->Progress()));
 
     if (_oldVersionState == OldVersionStates::OldVersion && !_oldVersionPopup->Node().IsActive())
     {

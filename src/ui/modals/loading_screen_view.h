@@ -44,6 +44,9 @@ public:
     static void Show(std::shared_ptr<Lib::Scene::ISceneLoadProgress> loadProgress);
     static bool IsShown();
 
+    // The boot screen, which looks the same, has come so far and goes: the next one takes its place without a fade.
+    static void GoOnFrom(float progress) { _before = {1, progress}; }
+
     // It holds for later loading screens too. While none is shown it is ignored.
     static void SetOldVersionState(OldVersionStates state);
 
@@ -59,6 +62,12 @@ public:
     static void Describe(TypeBuilder<LoadingScreenView>& type);
 
 private:
+    struct Look
+    {
+        float Alpha;
+        float Progress;
+    };
+
     void OnUpdate() override;
     void Begin(std::shared_ptr<Lib::Scene::ISceneLoadProgress> loadProgress);
     float ChangeAlpha(float direction);
@@ -81,10 +90,11 @@ private:
 
     Delegate<void()> _retry;
     float _vltTimer = 0;
-    float _shownBefore = 0; // the part of the bar that was full when this one began
+    float _progressBefore = 0; // from there to the end its own load fills the bar
     std::shared_ptr<Lib::Scene::ISceneLoadProgress> _loadProgress;
 
     static inline Ref<LoadingScreenView> _currentView;
+    static inline Look _before{}; // of the screen whose place the next one takes
     static inline OldVersionStates _oldVersionState = OldVersionStates::Wait;
 };
 

@@ -1,5 +1,6 @@
 #include "engine/ui/canvas/canvas_group.h"
 #include "engine/ui/controls/button.h"
+#include "engine/ui/controls/slider.h"
 #include "engine/ui/text_label.h"
 #include "tests/ui/ui_test.h"
 #include "ui/i_ui_host.h"
@@ -169,11 +170,24 @@ TEST_F(StandardWindows, TheLoadingScreenWaitsForLoadHostAndVersion)
     EXPECT_FALSE(load->IsAllowed);
     Pass(0.8);
     EXPECT_FALSE(LoadingScreenView::IsShown());
+}
 
-    // with nothing below it, it doesn't come out of black
-    Application.IsReady = false;
-    LoadingScreenView::Show(load);
-    EXPECT_GT(FindFirst<LoadingScreenView>()->Node().FindComponent<CanvasGroup>()->Alpha(), 0.9f);
+TEST_F(StandardWindows, ALoadingScreenTakesThePlaceOfTheOneBeforeIt)
+{
+    Begin();
+    const auto look = [] {
+        LoadingScreenView::Show(std::make_shared<Load>());
+        auto& node = FindFirst<LoadingScreenView>()->Node();
+        return std::pair(node.FindComponent<CanvasGroup>()->Alpha(), node.FindComponent<Slider>()->Value());
+    };
+    LoadingScreenView::GoOnFrom(0.5f);
+    EXPECT_EQ(look(), std::pair(0.99f, 0.5f));
+    EXPECT_EQ(look(), std::pair(0.99f, 0.5f));
+
+    LoadingScreenView::SetOldVersionState(LoadingScreenView::OldVersionStates::Success);
+    Pass(1);
+    ASSERT_FALSE(LoadingScreenView::IsShown());
+    EXPECT_EQ(look(), std::pair(0.0f, 0.0f)); // it fades in over a screen that shows something else
 }
 
 TEST_F(StandardWindows, NoticesWaitForWindowsAndOutliveAFailure)
