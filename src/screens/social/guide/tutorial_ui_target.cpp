@@ -97,7 +97,14 @@ Lib::Engine::Vector2 TutorialUITarget::TargetPoint() const
 
 Ref<Button> TutorialUITarget::OwnButton() const { return Node().FindComponentBelow<Button>(); }
 
-void TutorialUITarget::OnTargetReady() { TutorialEventSystem::Instance().SignalObjectReady(*this); }
+void TutorialUITarget::OnTargetReady()
+{
+    auto& events = TutorialEventSystem::Instance();
+    // Who waits for it takes it into focus in the next frame, and for this one its neighbour would light up.
+    if (_restingNeighbour && events.OnObjectReady.Count() > 0)
+        _restingNeighbour->SetInteractable(false);
+    events.SignalObjectReady(*this);
+}
 
 template <class T>
 void TutorialUITarget::AddFocusHandler()
