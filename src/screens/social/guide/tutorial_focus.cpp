@@ -42,6 +42,7 @@ void TutorialPointer::Hide()
 void TutorialFocus::OnCreated()
 {
     using Lib::Basis::AddListenerWith;
+    _blockingPanel->Darkened = false;
     auto& events = TutorialEventSystem::Instance();
     AddListenerWith(events.OnObjectActivated, {this, &TutorialFocus::OnTargetCame}, _unsubscriber);
     AddListenerWith(events.OnObjectNameChanged, {this, &TutorialFocus::OnTargetCame}, _unsubscriber);
@@ -74,7 +75,6 @@ void TutorialFocus::Show()
 // At once, while the darkness comes and goes softly: the screens below change at the same time.
 void TutorialFocus::Block(Ref<SceneNode> except, bool ignoreOverrideSorting)
 {
-    _blockingPanel->Darkened = false;
     _blockingPanel->ShowOnly(except, ignoreOverrideSorting);
     _shade->AnimateIsShown(_isDarkened);
 }
