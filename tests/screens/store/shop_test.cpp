@@ -1,5 +1,8 @@
+#include "app/meta/meta_receive_reward_route.h"
 #include "config/game_config/game_config.h"
 #include "config/meta/store_config.h"
+#include "engine/loop/streams/subject.h"
+#include "engine/ui/controls/scroll_view.h"
 #include "meta/states/battle_pass_state.h"
 #include "meta/states/currency_state.h"
 #include "screens/store/shop/meta_store_model.h"
@@ -45,6 +48,26 @@ TEST_F(FocusTest, FallsToTheNextCategoryThatHasSomething)
         model.SetFocus(wish);
         EXPECT_EQ(model.FocusState.Value(), focus) << filled;
     }
+}
+
+TEST_F(FocusTest, WhoComesBackFromHisRewardsFindsTheShelvesAsHeLeftThem)
+{
+    const auto shop = std::make_shared<Routes::MetaStoreRoute>();
+    shop->FocusState = StoreFocusState::Hard;
+    MetaFacade::Current().Router.GoTo(shop);
+    RunFor(1);
+    auto place = [] { return Part<ScrollView>("Shop/Shelves").NormalizedPosition(RectAxis::Horizontal); };
+    const float left = place();
+    EXPECT_GT(left, 0);
+
+    const auto rewards = std::make_shared<Routes::MetaReceiveRewardRoute>();
+    rewards->SkipChestAndCardSequence = true;
+    rewards->Rewards = ReplaySubject<MetaLootBox::LootBox>();
+    MetaFacade::Current().Router.GoTo(rewards);
+    RunFor(1);
+    PressBackKey();
+    for (int frame = 0; frame < 20; ++frame, RunFrame(0.02))
+        EXPECT_EQ(place(), left) << frame;
 }
 
 class PurchaseTest : public AccountTest

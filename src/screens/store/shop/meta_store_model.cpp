@@ -29,6 +29,13 @@ void MetaStoreModel::Init(StoreFocusState focusState)
     StartFiber(_fibers, Refresh());
 }
 
+void MetaStoreModel::Resume()
+{
+    _initialized = AdsCategory.Value().has_value(); // the last to be built
+    if (!_initialized)
+        Init(_latestFocus);
+}
+
 void MetaStoreModel::SetFocus(StoreFocusState focus)
 {
     _latestFocus = focus;

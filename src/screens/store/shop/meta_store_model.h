@@ -53,10 +53,8 @@ public:
     Property<OfferList> Offers; // that are new and have a price
 
     void Init(StoreFocusState focusState);
+    void Resume(); // in place of Init: the categories stay as they are
     void SetFocus(StoreFocusState focus);
-
-    // the category that was wished for last, or whose tile was tapped since
-    StoreFocusState LatestFocus() const { return _latestFocus; }
 
     void OnEnabled();
     void OnDisabled();
@@ -71,7 +69,7 @@ private:
     void HandleOffersState(const States::OffersState& state);
     void OnStoreTile(const StoreTileMessage& message);
 
-    StoreFocusState _latestFocus = StoreFocusState::None;
+    StoreFocusState _latestFocus = StoreFocusState::None; // that was wished for, or whose tile was tapped since
     bool _initialized = false;
     Unsubscriber _unsubscribeOnDisable;
     Lib::Engine::OwnFibers _fibers;

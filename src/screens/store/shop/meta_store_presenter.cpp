@@ -30,11 +30,11 @@ using Statistics::Client::ScreenNames;
 
 void MetaStorePresenter::Init(const std::shared_ptr<Routes::MetaStoreRoute>& route)
 {
-    // back from what he has bought he finds the shelf where he was
-    const bool isBack =
-        dynamic_cast<const Routes::MetaReceiveRewardRoute*>(MetaFacade::Current().Router.LastRoute().get());
-    _model.Init(isBack ? _model.LatestFocus() : route->FocusState);
-    _isThere = isBack;
+    // back from what he has bought he finds the shelves as he left them
+    if (dynamic_cast<const Routes::MetaReceiveRewardRoute*>(MetaFacade::Current().Router.LastRoute().get()))
+        _model.Resume();
+    else
+        _model.Init(route->FocusState);
     ClientApp::Instance().ClientStatistics().ScreenOpen(ScreenNames::Meta::STORE);
 }
 
@@ -189,10 +189,6 @@ void MetaStorePresenter::MoveScrollTo(const Ref<SceneBehaviour>& target, const T
                               bar->SetSize(RectAxis::Horizontal, place.y);
                           },
                           {chosen.Center.x, chosen.Extents.x * 2}, _showAnimationTime);
-
-    if (std::exchange(_isThere, false))
-        for (auto& way : {_scrolling, _footerMove})
-            way.Kill(TweenEnd::Complete);
 }
 
 // -- buying

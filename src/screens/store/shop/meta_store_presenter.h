@@ -61,7 +61,6 @@ private:
     Ref<StorePopupBuy> _popupChestWithHints;
 
     MetaStoreModel _model;
-    bool _isThere = false;                  // the next way to a shelf takes no time
     Ref<StoreCategoryView> _categoryOffers; // those that are shown
     Ref<StoreCategoryView> _categoryChest;
     Ref<StoreCategoryView> _categoryHardCurrency;
