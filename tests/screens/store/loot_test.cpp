@@ -1,5 +1,6 @@
 #include "app/meta/meta_receive_reward_route.h"
 #include "engine/loop/streams/subject.h"
+#include "engine/render/camera.h"
 #include "tests/screens/main/main_screen_test.h"
 
 #include <numeric>
@@ -29,6 +30,9 @@ protected:
         box.SkipChestAnimation = box.Drops.empty() || _random() % 4 == 0;
         _boxes.Push(box);
     }
+
+    // with none the screen is black, and two draw over each other
+    static auto CamerasOnScreen() { return std::ranges::count_if(Camera::AllEnabled(), &Camera::DrawsOnScreen); }
 
     static bool IsListShown() { return Node("Rewards/List").IsActive(); }
 
@@ -68,11 +72,13 @@ TEST_F(LootTest, EveryOpeningEndsWithAListOfAllThatCameOrAtOnceWithoutLoot)
         for (int frame = 0; RunFrame(0.05), !IsListShown() && Route() != "MetaMainRoute"; ++frame)
         {
             ASSERT_LT(frame, 1000) << "it never ends";
+            ASSERT_EQ(CamerasOnScreen(), 1) << frame;
             const bool isAtRest = Part<Button>("LootStage/Next").TakesInput();
             if (late > 0 && (isAtRest || frame == 20))
                 --late, SendBox();
             if (isAtRest)
             {
+                ASSERT_TRUE(Part<Camera>("LootStage/Camera").IsOn());
                 shown.push_back(AmountsIn("LootStage/Main/Card").front());
                 Tap(isPatient || _random() % 3 != 0 ? "LootStage/Next" : "LootStage/All");
             }
@@ -100,6 +106,7 @@ TEST_F(LootTest, EveryOpeningEndsWithAListOfAllThatCameOrAtOnceWithoutLoot)
         Tap("Rewards/Continue");
         RunFor(1);
         ASSERT_EQ(Route(), "MetaMainRoute");
+        ASSERT_EQ(CamerasOnScreen(), 1);
     }
 }
 
