@@ -38,6 +38,13 @@ protected:
         });
     }
 
+    static void EnterLadder()
+    {
+        const auto route = std::make_shared<Routes::MetaLeagueRoute>();
+        route->PlayerClassMetaUid = "";
+        MetaFacade::Current().Router.GoTo(route);
+    }
+
     // a letter for each of the first five stages, which begin at 0, 10, 30, 60 and 100
     static std::string States(const MetaLeagueModel& model)
     {
@@ -124,9 +131,7 @@ TEST_F(LeaguesTest, AnAnswerWithoutNewsLeavesTheStripWhereItIs)
 {
     Tell(70);
     MetaLeagueLastSeenPointsHolder().RegisterLastSeenPoints("", 70);
-    const auto route = std::make_shared<Routes::MetaLeagueRoute>();
-    route->PlayerClassMetaUid = "";
-    MetaFacade::Current().Router.GoTo(route);
+    EnterLadder();
     RunFor(2);
 
     auto& strip = Part<UI::LoopScroll::LoopScrollRect>("LeagueScreen/Ladder/Strip");
@@ -139,13 +144,22 @@ TEST_F(LeaguesTest, AnAnswerWithoutNewsLeavesTheStripWhereItIs)
     }
 }
 
+TEST_F(LeaguesTest, TheStripIsSeenUntilItsScreenHasFaded)
+{
+    Tell(70);
+    EnterLadder();
+    RunFor(2);
+    auto& cells = Part<UI::LoopScroll::LoopScrollRect>("LeagueScreen/Ladder/Strip").Content()->Node().Children();
+
+    GoTo<Routes::MetaMainRoute>();
+    RunFrame(0.1);
+    EXPECT_FALSE(cells.empty());
+    RunFor(1);
+    EXPECT_TRUE(cells.empty());
+}
+
 TEST_F(LeaguesTest, TheScreenComesToRestAfterAnyInterruption)
 {
-    auto enter = [] {
-        const auto route = std::make_shared<Routes::MetaLeagueRoute>();
-        route->PlayerClassMetaUid = "";
-        MetaFacade::Current().Router.GoTo(route);
-    };
     int points = 5;
     std::mt19937 random(40);
     std::string claimed; // the stage whose answer is still to come
@@ -171,7 +185,7 @@ TEST_F(LeaguesTest, TheScreenComesToRestAfterAnyInterruption)
         switch (random() % 6)
         {
         case 0:
-            enter();
+            EnterLadder();
             break;
         case 1:
             Tell(points += static_cast<int>(random() % 12));
@@ -194,7 +208,7 @@ TEST_F(LeaguesTest, TheScreenComesToRestAfterAnyInterruption)
     }
     answer();
     GoTo<Routes::MetaMainRoute>();
-    enter();
+    EnterLadder();
     Publish(MetaLeagueShowLeagueMessage{""});
     Tell(points += 40);
     for (int frame = 0; frame < 300; ++frame)
