@@ -11,6 +11,7 @@ import urllib.request
 import uuid
 from concurrent.futures import ThreadPoolExecutor
 from contextlib import contextmanager
+from datetime import datetime
 from pathlib import Path
 
 sys.dont_write_bytecode = True
@@ -18,8 +19,8 @@ from running import Run, free_port
 
 CLIENT, META_SERVER, GAME = sys.argv[1:4]
 TOKEN = "the-secret-token"
-LOOT_BOX_NOON = 1798718400  # others have other tasks
-SEASON = 28 * 86400  # then the tasks come again
+SEASON = json.loads(Path("content/Preloaded/Config/Meta/Season.asset").read_text())
+DAY = 86400
 
 
 def run(folder, *arguments):
@@ -49,10 +50,16 @@ def last_state(output, name):
     return re.findall(f"^state {name} .*", output, re.MULTILINE)[-1]
 
 
+def seconds_to_noon_of_a_loot_box_day():
+    """Never back: the client, whose clock is real, would take the day's offers for expired."""
+    passed = time.time() - datetime.fromisoformat(SEASON["Start"]).timestamp()
+    tasks = next(slot["_tasks"] for slot in SEASON["Slots"] if slot["MetaUid"] == "slot_3")
+    return min(int((day + 0.5) * DAY - passed) % (SEASON["Duration"] * DAY)
+               for day, task in enumerate(tasks) if task == ":LootBoxesOpened1")
+
+
 def shift_to_noon_of_a_loot_box_day(port):
-    # never back: the client, whose clock is real, would take the day's offers for expired
-    shift = int(LOOT_BOX_NOON - time.time()) % SEASON
-    body = json.dumps({"shiftSeconds": shift}).encode()
+    body = json.dumps({"shiftSeconds": seconds_to_noon_of_a_loot_box_day()}).encode()
     request = urllib.request.Request(f"http://127.0.0.1:{port}/internal/v1/test/clock", body, {"X-QUELM-TOKEN": TOKEN})
     urllib.request.build_opener(urllib.request.ProxyHandler({})).open(request).close()
 
