@@ -216,17 +216,17 @@ void MeasureFight(Brawl& brawl, int scenery)
 // They fight and stand still by turns, since the machine's own speed varies.
 void MeasureFrameTime(Brawl& brawl)
 {
-    double fighting = 1e9, standing = 1e9, passed = 1e9;
+    double fighting = 1e9, standing = 1e9, frame = 1e9;
     for (int turn = 0; turn < 5; ++turn)
     {
         fighting = std::min(fighting, brawl.LeastOf(1, &Cost::Processor));
-        passed = std::min(passed, brawl.LeastOf(1, &Cost::Passed));
+        frame = std::min(frame, brawl.LeastOf(1, &Cost::OnIdleCores));
         Pass(Round);
         standing = std::min(standing, CheapestMean(1, Round / 2, [] { return Frame().Processor; }));
     }
     std::printf("a frame takes %.1f ms of all cores, standing still %.1f ms\n", fighting * 1000, standing * 1000);
     Bar("frame time against standing still", fighting / standing, 1.3, "times");
-    Bar("frame time", passed * 1000, 20, "ms");
+    Bar("frame time", frame * 1000, 20, "ms");
 }
 
 // The dearest of the frames in which the client hears of it and shows it, against the others about it.

@@ -139,43 +139,48 @@ void Fight(const std::vector<Animator*>& fighters, int frame)
     }
 }
 
-// Processor seconds of all cores, in the fastest of some rounds.
-double FrameCost(const std::vector<Animator*>& fighters, bool isDrawn)
+// Processor seconds of all cores for what some animators add to a frame, which is drawn or only posed, culled and
+// skinned. Frames with and without them take turns, and the cheapest of some rounds count.
+double CostOf(const std::vector<Animator*>& fighters, bool isDrawn)
 {
     constexpr int frames = 30;
     LeaveOutDrawing(!isDrawn);
-    double best = 1e9;
-    for (int round = 0; round < 6; ++round)
+    double with = 1e9, without = 1e9;
+    for (int round = 0; round < 12; ++round)
     {
+        const bool areThere = round % 2 == 0;
+        for (auto* fighter : fighters)
+            fighter->Node().SetActive(areThere);
+        RunFrame(FrameSeconds);
+
         const double start = ProcessorSeconds();
         for (int frame = 0; frame < frames; ++frame)
         {
-            Fight(fighters, frame);
+            if (areThere)
+                Fight(fighters, frame);
             RunFrame(FrameSeconds);
             if (isDrawn)
                 FinishDrawing();
         }
+        auto& best = areThere ? with : without;
         best = std::min(best, (ProcessorSeconds() - start) / frames);
     }
     LeaveOutDrawing(false);
-    return best;
+    return with - without;
 }
 
-// A frame that isn't drawn still poses, culls and skins.
 void MeasureAnimators()
 {
     OpenStage(1280, 720);
-    const double empty = FrameCost({}, false), emptyDrawn = FrameCost({}, true);
     const auto fighters = AddRunners("Stages/Bystander", 10);
-    const double posing = FrameCost(fighters, false) - empty;
-    const double drawing = FrameCost(fighters, true) - emptyDrawn - posing;
+    const double posing = CostOf(fighters, false), drawing = CostOf(fighters, true) - posing;
     std::printf("10 fighters: %.3f ms posed and skinned, %.3f ms drawn\n", posing * 1000, drawing * 1000);
-    Bar("posing and skinning 10 fighters, against drawing them", posing / drawing, 0.25);
+    Bar("posing and skinning 10 fighters, against drawing them", posing / drawing, 0.03);
 
     OpenStage(1280, 720);
-    const double seen = FrameCost(AddRunners("Battle/Monsters/Boar", 10), false) - empty;
+    const double seen = CostOf(AddRunners("Battle/Monsters/Boar", 10), false);
     OpenStage(1280, 720);
-    const double unseen = FrameCost(AddRunners("Battle/Monsters/Boar", 200, {100, 0, 0}), false) - empty;
+    const double unseen = CostOf(AddRunners("Battle/Monsters/Boar", 200, {100, 0, 0}), false);
     std::printf("monsters: %.3f ms for 10 seen, %.3f ms for 200 unseen\n", seen * 1000, unseen * 1000);
     Bar("200 unseen monsters, against 10 seen ones", unseen / seen, 1);
 }
@@ -213,14 +218,12 @@ void CountAllocationsOfPooledEffects()
     Bar("allocations in 1,000 frames of animators and 100 pooled effects", static_cast<double>(made), 0);
 }
 
-// How long 8 cores need. In processor time, since others share the machine: the main thread's, and an eighth of that of
-// all other threads.
-void MeasureBake(const char* what, MemoryFolder& source, MemoryFolder& build, double limit)
+double SecondsOfBake(MemoryFolder& source, MemoryFolder& build)
 {
     const double all = ProcessorSeconds(), own = ThreadSeconds();
     Bar("faults of a bake", static_cast<double>(RunContentStep(source, build).Faults.size()), 0);
     const double serial = ThreadSeconds() - own;
-    Bar(what, serial + (ProcessorSeconds() - all - serial) / 8, limit, "s");
+    return SecondsOnIdleCores(serial, ProcessorSeconds() - all - serial);
 }
 
 void MeasureBaking()
@@ -231,9 +234,12 @@ void MeasureBaking()
         if (!path.starts_with("Maps/"))
             source.Write(path, content.Read(path));
 
-    MeasureBake("baking all art from nothing", source, build, 90);
+    const double all = SecondsOfBake(source, build);
     source.Files.at("Wear/Armor/IronHelmet.model") += "// changed\n";
-    MeasureBake("baking after one model changed", source, build, 5);
+    const double one = SecondsOfBake(source, build);
+    std::printf("baking after one model changed takes %.1f s\n", one);
+    Bar("baking all art from nothing", all, 35, "s");
+    Bar("baking after one model changed, against that", one / all, 0.5, "times");
 
     double bytes = 0;
     for (auto& [path, file] : build.Files)

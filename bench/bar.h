@@ -1,23 +1,12 @@
 #pragma once
 
+#include "bench/yardstick.h"
+
 #include <algorithm>
 #include <array>
 #include <chrono>
 #include <cstdio>
-#include <ctime>
-
-inline double SecondsOf(clockid_t clock)
-{
-    timespec time{};
-    clock_gettime(clock, &time);
-    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
-}
-
-// What this process has worked, in seconds: other programs on the machine don't count.
-inline double ProcessorSeconds() { return SecondsOf(CLOCK_PROCESS_CPUTIME_ID); }
-
-// the same of the calling thread alone
-inline double ThreadSeconds() { return SecondsOf(CLOCK_THREAD_CPUTIME_ID); }
+#include <string_view>
 
 // Seconds per call of each action, in the fastest of some rounds with so many calls. They take turns, so that all meet
 // the same machine: others share it, and its processor changes its speed.
@@ -49,11 +38,21 @@ double FastestCall(int rounds, int calls, const Action& action)
 }
 
 // Prints one bar of a benchmark in the form that bench/bars collects. A figure holds when it is at
-// most its limit. Returns whether it does.
+// most its limit; a time may exceed it by as much as these cores are slower just now. Returns whether it does.
 inline bool PrintBar(const char* what, double figure, double limit, const char* unit = "")
 {
-    const bool holds = figure <= limit;
-    std::printf("BAR %s | %.6g %s | at most %.6g | %s\n", what, figure, unit, limit, holds ? "ok" : "SHORT");
+    constexpr std::string_view times[] = {"ns", "us", "ms", "s", "% of a core"};
+    constexpr double noise = 1.1; // of the figure and of the yardstick
+
+    double slowness = 1;
+    if (figure > limit && std::ranges::count(times, unit))
+        slowness = SlownessOfCores() * noise;
+    const bool holds = figure <= limit * slowness;
+
+    std::printf("BAR %s | %.6g %s | at most %.6g", what, figure, unit, limit);
+    if (slowness > 1)
+        std::printf(" x %.2f on these cores", slowness);
+    std::printf(" | %s\n", holds ? "ok" : "SHORT");
     std::fflush(stdout);
     return holds;
 }

@@ -493,14 +493,18 @@ bool MeasureRounds(int port)
     playRounds(5); // the graphics driver keeps the ground of the last two
     const auto early = Census();
     const double earlyHeap = HeapMegabytes();
-    playRounds(15);
+    playRounds(8);
+    const double middleHeap = HeapMegabytes();
+    playRounds(7);
+    // One store grows by 5.6 MB, once, in one of the first battles or a later one. A leak is seen in both halves.
+    const double growth = std::min(middleHeap - earlyHeap, HeapMegabytes() - middleHeap);
 
     bool holds = true;
     for (auto& [name, count] : Census())
         holds &=
             PrintBar(Format("{0} after 20 battles, more or fewer than the {1} after 5", name, early.at(name)).c_str(),
                      std::abs(count - early.at(name)), 0);
-    return PrintBar("heap after 20 battles against 5", HeapMegabytes() - earlyHeap, 2, "MB") && holds;
+    return PrintBar("heap: what seven more battles add", growth, 1, "MB") && holds;
 }
 
 void Follow(int port)

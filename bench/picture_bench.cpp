@@ -3,7 +3,7 @@
 //
 //     picture_bench [--short] [wood|shore|fight|tablet|tiers|streaming|memory]...
 //
-// The bars of time hold for 8 idle cores. On a busy machine read the processor's times beside them.
+// The bars of time say what passes on eight idle cores. What has really passed stands above them.
 
 #include "app/client/client_app.h"
 #include "battle/foundation/components/casting_components.h"
@@ -252,12 +252,25 @@ Recording MeasureScene(Bench& bench, const std::string& name, double mostMillise
     const auto run = bench.Record(sceneFrames);
     PrintTimes(name, run);
     bench.PrintPasses(FramesPerSecond);
-    Bar(name + ": mean frame", run.Mean(&Cost::Passed) * 1e3, mostMilliseconds, "ms");
-    Bar(name + ": 99th percentile", run.Percentile(&Cost::Passed, 0.99) * 1e3, 40, "ms");
-    Bar(name + ": longest frame", run.Percentile(&Cost::Passed, 1) * 1e3, 80, "ms");
+    Bar(name + ": mean frame", run.Mean(&Cost::OnIdleCores) * 1e3, mostMilliseconds, "ms");
+    Bar(name + ": 99th percentile", run.Percentile(&Cost::OnIdleCores, 0.99) * 1e3, 40, "ms");
+    Bar(name + ": longest frame", run.Percentile(&Cost::OnIdleCores, 1) * 1e3, 80, "ms");
     Bar(name + ": draws", run.MostDraws, mostDraws);
     Bar(name + ": triangles", run.MostTriangles, mostTriangles);
     return run;
+}
+
+// Processor time doesn't tell of a thread that sleeps. Where nothing is drawn, the main thread has nobody to wait for,
+// and others on the machine don't hold it up for long in every frame.
+double LeastWait(Bench& bench)
+{
+    LeaveOutDrawing(true);
+    const auto run = bench.Record(10 * FramesPerSecond);
+    LeaveOutDrawing(false);
+    double least = 1e9;
+    for (auto& frame : run.Frames)
+        least = std::min(least, frame.Passed - frame.Thread);
+    return least;
 }
 
 void MeasureWood()
@@ -266,6 +279,8 @@ void MeasureWood()
     const auto run = MeasureScene(bench, "wood", 1000 / 60., 250, 100'000);
     Bar("a frame that switches cells, against the mean, on the main thread",
         run.Mean(&Cost::Thread, true) / run.Mean(&Cost::Thread), 1.2, "times");
+
+    Bar("the main thread waits in each frame", LeastWait(bench) * 1e3, 2, "ms");
 
     auto& drawn = CurrentRenderStatistics();
     const auto nodes = CountNodes();
@@ -290,7 +305,7 @@ void MeasureShore()
 void MeasureFight()
 {
     Bench bench(Fight);
-    MeasureScene(bench, "fight", 20, 450, 140'000);
+    MeasureScene(bench, "fight", 1000 / 40., 450, 140'000);
     Bar("memory in the fight, with its server", ResidentMegabytes(), 700, "MB");
 }
 
@@ -299,30 +314,23 @@ void MeasureFight()
 void MeasureTablet()
 {
     constexpr int framesOfFight = 4 * FramesPerSecond; // then it begins anew
-    struct
-    {
-        const char* Name;
-        Vector2 Size;
-        double Passed = 1e9, Processor = 1e9;
-    } screens[] = {{"1280 x 720", {1280, 720}}, {"1024 x 768", {1024, 768}}};
+    const Vector2 phone{Screen::Width, Screen::Height};
 
     Bench bench(Fight);
-    for (int round = 0; round < sceneFrames / 90; ++round)
-        for (auto& screen : screens)
-        {
-            Screen::Width = screen.Size.x, Screen::Height = screen.Size.y;
-            bench.Record(FramesPerSecond); // its textures are made
-            const auto run = bench.Record(framesOfFight);
-            screen.Passed = std::min(screen.Passed, run.Mean(&Cost::Passed));
-            screen.Processor = std::min(screen.Processor, run.Mean(&Cost::Processor));
-        }
-
-    auto& [phone, tablet] = screens;
-    for (auto& screen : screens)
-        std::printf("fight at %s: %.2f ms a frame, %.2f ms of all cores\n", screen.Name, screen.Passed * 1e3,
-                    screen.Processor * 1e3);
-    Bar("fight at 1024 x 768 against 1280 x 720", tablet.Passed / phone.Passed, 1.15, "times");
-    Screen::Width = phone.Size.x, Screen::Height = phone.Size.y;
+    auto secondsAt = [&](Vector2 size) {
+        Screen::Width = size.x, Screen::Height = size.y;
+        bench.Record(FramesPerSecond); // its textures are made
+        return bench.Record(framesOfFight).Mean(&Cost::OnIdleCores);
+    };
+    std::vector<double> ratios(std::max(sceneFrames / 90, 3));
+    std::ranges::generate(ratios, [&] {
+        const double onPhone = secondsAt(phone), onTablet = secondsAt({1024, 768});
+        std::printf("fight: %.2f ms at 1280 x 720, %.2f ms at 1024 x 768\n", onPhone * 1e3, onTablet * 1e3);
+        return onTablet / onPhone;
+    });
+    std::ranges::sort(ratios);
+    Bar("fight at 1024 x 768 against 1280 x 720", ratios[ratios.size() / 2], 1.15, "times");
+    Screen::Width = phone.x, Screen::Height = phone.y;
 }
 
 void MeasureTiers()

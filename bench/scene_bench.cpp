@@ -148,13 +148,14 @@ void MeasureScene()
     Measure("first frame with 20,000 behaviours", 30, 1, [] { RunFrame(0.033); });
     Measure("frame with 20,000 behaviours without frame callbacks", 0.01, 100, [] { RunFrame(0.033); });
 
+    // so often, since they read more than a core's own memory holds: for moments others on the machine make that slow
     std::vector<Box*> boxes;
     std::vector<IView*> views;
-    Measure("search 20,000 nodes for a class", 1, 20, [&] {
+    Measure("search 20,000 nodes for a class", 1, 1000, [&] {
         boxes.clear();
         FindAll(boxes, true);
     });
-    Measure("search 20,000 nodes for an interface", 1, 20, [&] {
+    Measure("search 20,000 nodes for an interface", 1, 1000, [&] {
         views.clear();
         FindAll(views, true);
     });

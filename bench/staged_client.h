@@ -21,9 +21,10 @@ public:
     // Of a frame until it is drawn, without the steps in which the server works.
     struct Cost
     {
-        double Passed = 0;    // seconds, as all
-        double Processor = 0; // of all cores
-        double Thread = 0;
+        double Passed = 0;      // seconds, as all times
+        double Processor = 0;   // of all cores
+        double Thread = 0;      // of the main thread
+        double OnIdleCores = 0; // what would pass if nobody else used the machine
         double Allocations = 0;
     };
 
@@ -71,6 +72,7 @@ public:
         Lib::Engine::RunFrame(_frameSeconds);
         Lib::Engine::FinishDrawing();
         Count(1);
+        _cost.OnIdleCores = SecondsOnIdleCores(_cost.Thread, _cost.Processor - _cost.Thread);
         return _cost;
     }
 

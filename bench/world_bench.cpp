@@ -12,7 +12,6 @@
 
 #include <benchmark/benchmark.h>
 
-#include <chrono>
 #include <random>
 
 using namespace Lib::Engine;
@@ -36,10 +35,10 @@ Vector2 AnyPlace()
 template <class Action>
 double Time(int count, Action action)
 {
-    auto start = std::chrono::steady_clock::now();
+    const double start = ThreadSeconds();
     for (int i = 0; i < count; i++)
         action();
-    return std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - start).count() / count;
+    return (ThreadSeconds() - start) * 1e6 / count;
 }
 
 int LargestSearch(float radius)

@@ -23,11 +23,11 @@ constexpr double MostSlowSeconds = 5; // %
 constexpr double LongestFrame = 0.1;
 constexpr double LongestWayToIsland = 8;
 
-// From one picture to the next, in seconds: as in the game's own loop, where nobody stops to think.
+// From one picture to the next, in seconds: as in the game's own loop, where nobody stops to think, and on idle cores.
 std::vector<double> frames;
 
-// It tells on a busy machine whether the game is to blame.
-double longestThread = 0;
+// what has really passed
+double passed = 0;
 
 // the seconds that have passed while it ran, and since when it runs
 double stopwatch = 0;
@@ -64,10 +64,11 @@ Action TimeFrames(Words&)
 {
     return [](Player& player) {
         frames.clear();
-        longestThread = 0;
+        passed = 0;
         player.AfterFrame = [&player](double) {
-            frames.push_back(std::max(player.FrameWork, 1.0 / TargetFrameRate()));
-            longestThread = std::max(longestThread, player.FrameThread);
+            const double shortest = 1.0 / TargetFrameRate();
+            frames.push_back(std::max(player.FrameOnIdleCores, shortest));
+            passed += std::max(player.FrameWork, shortest);
             return true;
         };
     };
@@ -107,9 +108,7 @@ Action TellFrameRate(Words&)
 
         const double time = std::accumulate(frames.begin(), frames.end(), 0.0), count = double(frames.size());
         const int rate = TargetFrameRate();
-        fmt::print(
-            "         {:.0f} frames in {:.0f} s: {:.2f} a second; the main thread worked at most {:.0f} ms in one\n",
-            count, time, count / time, longestThread * 1e3);
+        fmt::print("         {:.0f} frames in {:.0f} s: {:.2f} a second\n", count, passed, count / passed);
         PrintLongFrames();
         PrintBar("a match in the window: mean frame", time / count * 1e3, 1e3 / LeastRate, "ms");
         PrintBar(fmt::format("its seconds with fewer than {} pictures", rate).c_str(), ShareOfSlowSeconds(rate) * 100,

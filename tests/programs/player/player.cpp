@@ -138,7 +138,11 @@ void Player::RunFrame()
         const double start = SecondsOf(CLOCK_MONOTONIC), threadStart = ThreadSeconds();
         Client.RunFrame(seconds);
         FrameWork = SecondsOf(CLOCK_MONOTONIC) - start;
-        FrameThread = ThreadSeconds() - threadStart;
+
+        // the driver goes on drawing between two frames
+        const double others = ProcessorSeconds() - ThreadSeconds();
+        FrameOnIdleCores =
+            SecondsOnIdleCores(ThreadSeconds() - threadStart, others - std::exchange(_workOfOthers, others));
     }
     else
         RunPostedWork();

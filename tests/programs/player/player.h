@@ -37,7 +37,7 @@ public:
 
     // Seconds of the client's last frame, without those in which the walk chose its next move.
     double FrameWork = 0;
-    double FrameThread = 0; // of them on the processor
+    double FrameOnIdleCores = 0; // what they would be if nobody else used the machine
 
     // The few frames after which all have heard of a change and have shown it.
     void Settle();
@@ -80,6 +80,7 @@ private:
     const Walk _walk;
     int _step = 0;
     std::int64_t _frames = 0;
+    double _workOfOthers = 0; // processor seconds of all threads but the main one
 };
 
 }
