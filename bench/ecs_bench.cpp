@@ -199,7 +199,7 @@ void MeasureTick()
         world.UpdateSimulation();
     PrintBar("ecs: allocations in 1,000 ticks", AllocationCount - before, 0);
     PrintBar("ecs: memory of a match's world", world.EntityManager().MemoryUse() / 1e6, 2, "MB");
-    PrintBar("ecs: whole tick of a match", 1e6 * FastestCall(1000, 1, [&] { world.UpdateSimulation(); }), 1000, "us");
+    PrintBar("ecs: whole tick of a match", 1e6 * FastestCall(1000, 1, [&] { world.UpdateSimulation(); }), 120, "us");
 }
 
 void MeasureIdleSystems()

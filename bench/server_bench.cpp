@@ -158,9 +158,9 @@ bool PrintTickBars()
     std::vector<double> ticks(FightingTicks);
     std::ranges::generate(ticks, [&] { return match.Tick() * 1000; });
     std::ranges::sort(ticks);
-    std::printf("ticks: median %.2f ms, longest %.2f ms; %d players at the end\n", ticks[ticks.size() / 2],
-                ticks.back(), match.PlayersAlive());
-    const bool holds = PrintBar("tick of a full match, 99th percentile", ticks[ticks.size() * 99 / 100], 4, "ms");
+    std::printf("longest tick %.2f ms; %d players at the end\n", ticks.back(), match.PlayersAlive());
+    bool holds = PrintBar("tick of a full match, median", ticks[ticks.size() / 2], 0.8, "ms");
+    holds &= PrintBar("the same, 99th percentile", ticks[ticks.size() * 99 / 100], 4, "ms");
     return PrintBar("from assignment to first tick", match.SecondsToFirstTick, 0.5, "s") && holds;
 }
 

@@ -157,11 +157,13 @@ inline bool PrintWholeMatchBars(int count, char** arguments)
     std::ranges::sort(ticks);
     std::printf("%zu ticks of a whole match: %.0f us; %zu with sleepers: %.0f us\n", ticks.size(), MeanOf(ticks) * 1e6,
                 sleepyTicks.size(), MeanOf(sleepyTicks) * 1e6);
-    bool holds = PrintBar("a whole match of 30 against its battle time", MeanOf(ticks) / Clock::FixedStep(), 1.0 / 40);
+    // the least of nine runs hardly swings: half as much again tells of a slower program
+    const auto percentOfACore = [](double seconds) { return 100 * seconds / Clock::FixedStep(); };
+    bool holds = PrintBar("a whole match of 30, in its battle time", percentOfACore(MeanOf(ticks)), 0.3, "% of a core");
     holds &= PrintBar("the 99th percentile of its ticks against their mean",
                       ticks[ticks.size() * 99 / 100] / MeanOf(ticks), 5, "times");
     holds &= PrintBar("what 5,000 more sleeping monsters and items add to it",
-                      (MeanOf(sleepyTicks) - MeanOf(ticks)) / Clock::FixedStep(), 1.0 / 1000);
+                      percentOfACore(MeanOf(sleepyTicks) - MeanOf(ticks)), 0.1, "% of a core");
 
     // on open ground
     Lib::Engine::DestroyAllScenes();
