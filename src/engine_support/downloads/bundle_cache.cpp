@@ -125,8 +125,14 @@ PackLoad BundleCache::TryLoadBundle()
     if (_loadOperation.IsValid())
         return _loadOperation;
 
-    if (IsRunning(_recompressOperation))
+    // Also one that another load has begun: as it ends, the open form takes the download's place, and looks at one file
+    // after the other could miss both.
+    auto& recompression = RecompressionTo(OptimizedPath());
+    if (IsRunning(recompression))
+    {
+        _recompressOperation = recompression;
         return {};
+    }
     const bool isNew = _recompressOperation.valid();
     if (isNew)
         _recompressOperation.get();
@@ -141,10 +147,7 @@ PackLoad BundleCache::TryLoadBundle()
         throw FileNotFoundError("No valid ContentPack found at " + DownloadPath().string() + " or " +
                                 OptimizedPath().string());
 
-    auto& recompression = RecompressionTo(OptimizedPath());
-    if (!IsRunning(recompression))
-        recompression =
-            std::async(std::launch::async, &Recompress, DownloadPath(), OptimizedPath(), _options.Crc).share();
+    recompression = std::async(std::launch::async, &Recompress, DownloadPath(), OptimizedPath(), _options.Crc).share();
     _recompressOperation = recompression;
     return {};
 }
