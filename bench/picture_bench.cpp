@@ -387,14 +387,14 @@ void MeasureStreaming()
 
 void MeasureMemory()
 {
-    double afterTwo = 0;
-    for (int battle = 1; battle <= 20; ++battle)
-    {
-        Bench{Fight};
-        if (battle == 2)
-            afterTwo = ResidentMegabytes();
-    }
-    Bar("memory after 20 battles, beyond that after 2", ResidentMegabytes() - afterTwo, 5, "MB");
+    auto after = [](int battles) {
+        for (int battle = 0; battle < battles; ++battle)
+            Bench{Fight};
+        return ResidentMegabytes();
+    };
+    // It steps up and down by up to 9 MB. A leak is seen in both halves.
+    const double early = after(2), middle = after(9), late = after(9);
+    Bar("memory: what nine more battles add", std::min(middle - early, late - middle), 3, "MB");
 }
 
 }
