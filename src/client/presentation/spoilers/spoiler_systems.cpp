@@ -33,7 +33,11 @@ using namespace Client::Component;
 using App::Client::Battle::Views::JoystickAbilityButton;
 using Lib::Engine::Deref;
 using Lib::Engine::SceneNode;
+using Lib::Engine::Vector2;
+using Lib::Engine::Vector3;
 using Shared::Component::Identity;
+using Shared::Component::Aiming::AutoAimPrimaryCandidateHolder;
+using Shared::Component::Aiming::PrimaryAutoAim;
 using Shared::Component::Casting::CastingComponent;
 using Shared::Component::Casting::ReferenceToSpoilerComponent;
 using Shared::Component::Snapshot::TagMainPlayer;
@@ -87,15 +91,31 @@ void UpdateTargetingSpoilerSystem::Aim(Entity player, const JoystickAbilityButto
     auto& stick = *button.Control;
     auto& fighter = entities.Get<IdentityProxy>(entities.SingletonEntity<TagClientSidePredicted>()).GetTransform();
 
-    const auto ahead = fighter.Forward();
     _shapes.GetCastingSpoiler(&ability, Preparation, _spoiler->CastingSpoiler);
     _spoiler->SetCanceledColor(stick.IsJoystickInCancelZone());
-    _spoiler->Init(ability, fighter, stick.IsJoystickPressed() ? Vector2(ahead.x, ahead.z) : stick.JoystickInput());
+    _spoiler->Init(ability, fighter,
+                   stick.IsJoystickPressed() ? AutomaticAim(player, ability, fighter) : stick.JoystickInput());
 
     const bool isQuickAim = _hasAttackPreparation && ability.TargetsEnemy && stick.IsJoystickPressed() &&
                             !entities.Has<Shared::Component::Aiming::AutoAimRequest>(player);
     _spoiler->Node().SetActive(!isQuickAim);
     KeepShown(player, ability, isQuickAim);
+}
+
+Vector2 UpdateTargetingSpoilerSystem::AutomaticAim(Entity player, const AbilityConfig& ability,
+                                                   const Lib::Engine::Transform& fighter)
+{
+    // until the server has chosen one, it will take the one that it has in mind
+    auto* aim = EntityManager().Find<PrimaryAutoAim>(player);
+    auto* candidate = EntityManager().Find<AutoAimPrimaryCandidateHolder>(player);
+    const Entity view = FindView(_identityMap, aim ? aim->TargetIdentity : candidate ? candidate->TargetIdentity : 0);
+    auto* target = ability.TargetsEnemy ? EntityManager().Find<IdentityProxy>(view) : nullptr;
+
+    const bool isPlaced = ability.AllowSelectPosition();
+    auto way = isPlaced ? Vector3(0) : fighter.Forward();
+    if (target)
+        way = target->GetTransform().Position() - fighter.Position();
+    return Vector2(way.x, way.z) / (isPlaced ? ability.AutoAimRadius() : 1);
 }
 
 void UpdateTargetingSpoilerSystem::KeepShown(Entity player, const AbilityConfig& ability, bool isQuickAim)
@@ -182,7 +202,7 @@ void AddSpoilerSystems(ECS::World& world, const IdentityMap& identities)
 {
     const bool hasAttackPreparation = App::Client::Shared::ABTesting::FeatureSwitcher::AttackPreparationEnabled();
     auto& shapes = Deref(world.FindSystem<Shared::System::CastingSpoilerSystem>());
-    auto& targeting = world.AddSystem<UpdateTargetingSpoilerSystem>(shapes, hasAttackPreparation);
+    auto& targeting = world.AddSystem<UpdateTargetingSpoilerSystem>(identities, shapes, hasAttackPreparation);
     if (hasAttackPreparation)
         world.AddSystem<UpdateSpoilerPreparationSystem>(identities, shapes, targeting);
 }

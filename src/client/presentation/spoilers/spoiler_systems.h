@@ -18,7 +18,8 @@ class ActorsVisibilitySystem;
 
 // Shows the player's aim while he holds an ability's button, and for a moment after.
 //
-// - A press that isn't dragged shows nothing while no enemy is aimed at.
+// - A press that isn't dragged shows nothing while no enemy is aimed at. Then it shows whom the server will hit. What
+//   falls on a place falls at the player's feet when no enemy is near.
 // - A held ability against enemies shows it only after a pause, so that taps don't flash.
 class UpdateTargetingSpoilerSystem final : public ECS::System
 {
@@ -32,8 +33,10 @@ public:
         runs.In<ECS::PresentationSystemGroup>().After<TransformSystemGroup>();
     }
 
-    UpdateTargetingSpoilerSystem(const Shared::System::CastingSpoilerSystem& shapes, bool hasAttackPreparation)
-        : _shapes(shapes),
+    UpdateTargetingSpoilerSystem(const IdentityMap& identities, const Shared::System::CastingSpoilerSystem& shapes,
+                                 bool hasAttackPreparation)
+        : _identityMap(identities),
+          _shapes(shapes),
           _hasAttackPreparation(hasAttackPreparation)
     {}
 
@@ -43,9 +46,13 @@ private:
     void OnDestroy() override;
 
     void Aim(Entity player, const App::Client::Battle::Views::JoystickAbilityButton& button);
+    // As a stick would say it. He may look elsewhere while he walks.
+    Vector2 AutomaticAim(Entity player, const Shared::Configs::AbilityConfig& ability,
+                         const Lib::Engine::Transform& fighter);
     void KeepShown(Entity player, const Shared::Configs::AbilityConfig& ability, bool isQuickAim);
     bool IsAimingOver(Entity player);
 
+    const IdentityMap& _identityMap;
     const Shared::System::CastingSpoilerSystem& _shapes;
     const bool _hasAttackPreparation;
     Lib::Engine::Ref<TargetingSpoilerProxy> _spoiler;
