@@ -153,6 +153,20 @@ TEST_F(ShownControls, AKnockDownDropsWhatIsHeld)
     EXPECT_TRUE(Get<JoystickButton>("Attack/Control").TakesInput());
 }
 
+TEST_F(ShownControls, OnlyAFingerIsShownWhereToCancel)
+{
+    OpenBattle();
+    const auto isShown = [&](InputEvent began, InputEvent ended) {
+        Input::Queue(began), Run(2);
+        const bool isOn = Find("CancelZone/Cancel").IsActiveInHierarchy();
+        Input::Queue(ended), Run(2);
+        return isOn;
+    };
+    EXPECT_FALSE(isShown({.Kind = InputKind::KeyDown, .Key = Key::Q}, {.Kind = InputKind::KeyUp, .Key = Key::Q}));
+    EXPECT_TRUE(isShown({.Kind = InputKind::TouchBegan, .Position = CentreOf("Attack")},
+                        {.Kind = InputKind::TouchEnded, .Position = CentreOf("Attack")}));
+}
+
 TEST_F(ShownControls, FollowTheStagesOfTheTutorial)
 {
     auto closeBanner = [&] { Script->FindComponentBelow<TutorialBanner>(true)->Close(); };

@@ -126,8 +126,9 @@ void ShowCancelZoneSystem::OnCreate()
 void ShowCancelZoneSystem::OnUpdate()
 {
     bool isHeld = false;
-    _buttons.ForEachJoystickAbilityButton(
-        [&](JoystickAbilityButton& button) { isHeld |= !button.Control->IsJoystickHidden(); });
+    _buttons.ForEachJoystickAbilityButton([&](JoystickAbilityButton& button) {
+        isHeld |= !button.Control->IsJoystickHidden() && !button.Control->IsHeldByKey();
+    });
     _zones.ForEach([&](CancelAbilityZone& zone) { zone.Show(isHeld); });
 }
 

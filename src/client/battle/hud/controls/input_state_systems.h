@@ -81,7 +81,7 @@ private:
     App::Client::Battle::Views::AbilityButtonsQuery _buttons;
 };
 
-// The cancel zone is there while a stick is held.
+// The cancel zone is there while a finger or the mouse holds a stick: no key gets there.
 class ShowCancelZoneSystem final : public Lib::Engine::ECS::System
 {
 public:

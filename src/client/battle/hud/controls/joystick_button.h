@@ -56,6 +56,7 @@ public:
     // False when it takes no input, or a finger has it.
     bool PressByKey();
     void ReleaseByKey(bool isCancelled);
+    bool IsHeldByKey() const { return _holderId == KeyId; }
 
     void OnPointerDown(Lib::Engine::PointerEvent& event) override;
     void OnPointerUp(Lib::Engine::PointerEvent& event) override;
