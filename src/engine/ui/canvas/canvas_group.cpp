@@ -38,6 +38,12 @@ bool CanvasGroup::GreysControls(const SceneNode& node)
     return greys;
 }
 
+void CanvasGroup::SetGreysControls(bool greysControls)
+{
+    if (std::exchange(_greysControls, greysControls) != greysControls && _forbids)
+        TellBelow(Node());
+}
+
 void CanvasGroup::TellListeners()
 {
     const bool forbids = IsOn() && !_isInteractable;

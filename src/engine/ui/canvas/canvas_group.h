@@ -37,6 +37,7 @@ public:
 
     // One that forbids it also has controls look disabled. Not so one that only holds input back while it fades.
     static bool GreysControls(const SceneNode& node);
+    void SetGreysControls(bool greysControls);
 
     static void Describe(TypeBuilder<CanvasGroup>& type);
 

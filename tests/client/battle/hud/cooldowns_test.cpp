@@ -59,7 +59,11 @@ TEST_F(Cooldowns, FollowTheServersEvents)
     auto& dash = ConfigNamed<AbilityConfig>("Roll");
     const auto id = IdOf<AbilityConfig>("Roll");
     const std::map<std::string, std::function<void()>> steps = {
-        {"start", [&] { Receive(AbilityCooldownEvent{id}); }},
+        {"start",
+         [&] {
+             Receive(AbilityCooldownEvent{id});
+             EXPECT_EQ(Get<CanvasGroup>("Maneuver/Control").Alpha(), 1); // no flash of what lies behind
+         }},
         {"undo", [&] { Receive(AbilityCooldownUndoEvent{id}); }},
         {"shorten", [&] { Receive(AbilityCooldownChangedEvent{id, 2}); }},
         {"nonsense", [&] { Receive(AbilityCooldownChangedEvent{id, NAN}); }},
@@ -101,6 +105,7 @@ TEST_F(Cooldowns, ASkillTellsTheSecondsThatAreLeft)
     for (int time = 0; time < 2; ++time)
     {
         Receive(AbilityCooldownEvent{IdOf<AbilityConfig>("StunStrike")});
+        EXPECT_EQ(Get<CanvasGroup>("Skill2/Control").Alpha(), 1);
         EXPECT_TRUE(seconds.IsOn());
         EXPECT_EQ(seconds.Caption(), "8");
         RunSeconds(5.5);

@@ -2,6 +2,7 @@
 #include "battle/foundation/components/spectation_components.h"
 #include "battle/foundation/identity/identity.h"
 #include "client/battle/hud/tutorial/tutorial_messages.h"
+#include "engine/ui/graphics/image.h"
 #include "engine/ui/text_label.h"
 #include "server/tutorial/battle_tutorial_manager.h"
 #include "tests/client/battle/hud/hud_test.h"
@@ -136,6 +137,16 @@ TEST_F(ShownControls, AClickOnTheExitIsRepeatedUntilTheExitBegins)
     Receive(TagMainPlayer{}, InAstralWorld{}, ExitingAstralWorld{});
     isTold();
     EXPECT_FALSE(isTold());
+}
+
+// Its key dashes out of the blow.
+TEST_F(ShownControls, TheDashStaysBrightWhileABlowIsHeld)
+{
+    OpenBattle();
+    Input::Queue({.Kind = InputKind::KeyDown, .Key = Key::Space});
+    RunSeconds(0.3);
+    EXPECT_LT(Get<Image>("Skill1/Icon").FadeColor().R, 1);
+    EXPECT_EQ(Get<Image>("Maneuver/Icon").FadeColor().R, 1);
 }
 
 TEST_F(ShownControls, AKnockDownDropsWhatIsHeld)

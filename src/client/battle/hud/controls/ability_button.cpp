@@ -76,12 +76,6 @@ void AbilityButton::OnCooldownFinished()
         RunCooldownFrom(CooldownTimer());
 }
 
-void AbilityButton::SetControlInteractable(bool interactable, bool changeAlpha)
-{
-    _blocker->SetInteractable(interactable && _currentCooldownCounter != 0);
-    _blocker->SetAlpha(changeAlpha && !_blocker->IsInteractable() ? _blockedAlpha : 1);
-}
-
 void AbilityButton::ShowPips(std::uint32_t count)
 {
     for (std::uint32_t i = 0; i < _charges.size(); ++i)
@@ -91,7 +85,7 @@ void AbilityButton::ShowPips(std::uint32_t count)
 void AbilityButton::UpdateCharges(std::uint32_t charges)
 {
     _currentCooldownCounter = charges;
-    SetControlInteractable(charges != 0, true);
+    _blocker->SetInteractable(charges != 0);
     _hasAvailibleCharge.Init(charges != 0);
     _hasUnfinishedCharge.Init(charges < _maxCooldownCount);
 

@@ -27,7 +27,6 @@ public:
 protected:
     // without icon and charges, so it is blocked
     void ClearCard();
-    void SetControlInteractable(bool interactable, bool changeAlpha);
 
 private:
     void OnCooldownFinished() override;

@@ -82,7 +82,6 @@ void BaseAbilityButton::Describe(TypeBuilder<BaseAbilityButton>& type)
         FIELD(_secondsLeft),
         FIELD(_icon, .Required = true),
         FIELD(_blocker, .Required = true),
-        FIELD(_blockedAlpha),
     });
     type.Needs<Lib::Engine::ECS::SceneNodeEntity>();
 }

@@ -43,7 +43,6 @@ protected:
     Lib::Engine::UI::StringInitializableRef _secondsLeft; // while it runs
     Ref<Image> _icon;
     Ref<CanvasGroup> _blocker;
-    float _blockedAlpha = 0.5f;
 
 private:
     void AdvanceCooldown(float step);

@@ -99,6 +99,7 @@ void ConsumableButton::Describe(TypeBuilder<ConsumableButton>& type)
         FIELD(_counterBlocker, .Required = true),
         FIELD(_hasAvailibleCharge),
         FIELD(_keyTag),
+        FIELD(_blockedAlpha),
     });
 }
 

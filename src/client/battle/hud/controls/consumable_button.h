@@ -37,6 +37,7 @@ private:
     Ref<CanvasGroup> _counterBlocker;
     Lib::Engine::UI::BoolInitializableRef _hasAvailibleCharge;
     Ref<KeyTag> _keyTag;
+    float _blockedAlpha = 0.5f;
 
     std::uint16_t _index = 0;
     const Configs::ConsumableConfig* _currentConfig = nullptr;

@@ -6,6 +6,7 @@
 #include "config/abilities/card_config.h"
 #include "config/abilities/weapon_config.h"
 #include "engine/describe/type_builder.h"
+#include "engine/device/device.h"
 #include "engine/loop/clock.h"
 #include "engine/scene/scene_node.h"
 #include "engine/ui/canvas/canvas_group.h"
@@ -77,7 +78,10 @@ void JoystickAbilityButton::FollowStick()
     if (!IsInteractable() && !Control->IsJoystickHidden())
         Control->Reset();
 
-    SetControlInteractable(IsInUse() || (!_currentActiveButton && CanCast), false);
+    // its key gets through all the same
+    const bool worksByKey = !_interactiveCasting && !Lib::Engine::Device::IsTouchDevice && CanCast && Charges() > 0;
+    _blocker->SetGreysControls(!worksByKey);
+    _blocker->SetInteractable(Charges() > 0 && (IsInUse() || (!_currentActiveButton && CanCast)));
 
     if (!_interactiveCasting)
         SetInUse(!Control->IsJoystickHidden());
