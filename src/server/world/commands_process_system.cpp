@@ -44,7 +44,12 @@ void CommandsProcessSystem::Process(Entity player, const CommandsSnapshot& comma
 
     Move(player, commandsSnapshot.MoveDirection, commandsSnapshot.Frame);
     for (auto& fired : commandsSnapshot.FiredAbilities)
+    {
         UpdateCast(player, fired.AbilityAction, fired.Direction, fired.Event);
+        // else a dash out of a cast that forbids walking would begin where he aimed
+        if (fired.Event == AbilityActionEventEnum::Canceled)
+            EntityManager().Set(player, DesiredLookDirection{commandsSnapshot.MoveDirection});
+    }
     for (auto& fired : commandsSnapshot.FiredConsumables)
         UseConsumable(player, fired.Id);
 }

@@ -116,10 +116,11 @@ TEST_F(Presses, ADashCountsInEachFrameOfATick)
     EXPECT_EQ(executions, 8);
 }
 
-// Who holds a blow turns to his enemy, but flees from him all the same.
+// Who aims at his enemy flees from him all the same, also out of a shot that keeps him from walking.
 TEST_F(Presses, ADashOutOfABlowLeadsAwayAndTheBlowBeginsAnew)
 {
-    Enter();
+    Screen::Width = 1280, Screen::Height = 720;
+    Enter({.Player = {.Name = "Me", .Class = "Ranger"}});
     Stage->AddFighter("enemy", {.Name = "Enemy"}, {1.5f, 1.5f});
     Run(60);
     auto& entities = World().EntityManager();
@@ -134,20 +135,43 @@ TEST_F(Presses, ADashOutOfABlowLeadsAwayAndTheBlowBeginsAnew)
         }
     };
 
-    for (auto key : {Key::Space, Key::A})
-        Input::Queue({.Kind = InputKind::KeyDown, .Key = key});
-    run(12);
-    Input::Queue({.Kind = InputKind::KeyDown, .Key = Key::LeftShift});
-    run(60);
-    const auto place = Stage->PlaceOf(Rehearsal::Stage::Me);
-    EXPECT_LT(place.x, -6);
-    EXPECT_NEAR(place.y, 0, 0.01);
-    EXPECT_EQ(executions, 1);
+    std::vector<JoystickAbilityButton*> buttons;
+    FindAll(buttons);
+    auto& shot = **std::ranges::find(buttons, AbilityActionEnum::Skill1, &JoystickAbilityButton::GetAbilityActionType);
+    const auto corners = RectOf(*shot.Control).WorldCorners();
+    const auto middle = Vector2(corners[0] + corners[2]) / 2.0f, aim = middle + Vector2(80, 80);
 
-    for (auto key : {Key::Space, Key::A, Key::LeftShift})
-        Input::Queue({.Kind = InputKind::KeyUp, .Key = key});
-    run(30);
-    EXPECT_EQ(executions, 2);
+    for (bool isAimed : {false, true})
+    {
+        SCOPED_TRACE(isAimed);
+        Stage->Move(Rehearsal::Stage::Me, {0, 0});
+        executions = 0;
+        if (isAimed)
+            Input::Queue({.Kind = InputKind::TouchBegan, .Finger = 1, .Position = middle});
+        else
+            Input::Queue({.Kind = InputKind::KeyDown, .Key = Key::Space});
+        run(2);
+        if (isAimed)
+            Input::Queue({.Kind = InputKind::TouchMoved, .Finger = 1, .Position = aim});
+        run(10);
+        for (auto key : {Key::A, Key::LeftShift})
+        {
+            Input::Queue({.Kind = InputKind::KeyDown, .Key = key});
+            run(12);
+        }
+        run(48);
+        const auto place = Stage->PlaceOf(Rehearsal::Stage::Me);
+        EXPECT_LT(place.x, -6);
+        EXPECT_NEAR(place.y, 0, 0.01);
+        EXPECT_EQ(executions, 1);
+
+        if (isAimed)
+            Input::Queue({.Kind = InputKind::TouchEnded, .Finger = 1, .Position = aim});
+        for (auto key : {Key::Space, Key::A, Key::LeftShift})
+            Input::Queue({.Kind = InputKind::KeyUp, .Key = key});
+        run(30);
+        EXPECT_EQ(executions, 2);
+    }
 }
 
 // Who flees presses both at once.

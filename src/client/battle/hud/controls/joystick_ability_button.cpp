@@ -117,7 +117,9 @@ void JoystickAbilityButton::CutShort(double seconds)
 {
     if (!_interactiveCasting)
         return;
-    InputCollector.FireAbilityUse(GetAbilityActionType(), std::nullopt, Canceled);
+    // a second one in the same tick would cancel the dash
+    if (!IsCutShort())
+        InputCollector.FireAbilityUse(GetAbilityActionType(), std::nullopt, Canceled);
     _cutShortUntil = Clock::Now() + seconds;
 }
 
