@@ -59,6 +59,8 @@ void UpdateCastingTimerSystem::OnUpdate()
     _playerFromServeGroup.ForEach([&](Entity data, Identity& identity) {
         Lib::Engine::Guard(this, [&] { UpdatePlayer(data, identity.Value); });
     });
+    if (_shown)
+        _shown->SetProgress(_duration > 0 ? static_cast<float>(_castEnd - Time().Elapsed) / _duration : 0);
 }
 
 void UpdateCastingTimerSystem::UpdatePlayer(Entity data, std::uint32_t identity)
@@ -76,6 +78,7 @@ void UpdateCastingTimerSystem::UpdatePlayer(Entity data, std::uint32_t identity)
     for (auto* timer : {own, large})
         if (timer && timer != shown)
             timer->SetVisible(false);
+    _shown = shown;
     if (shown)
         Show(*shown, *cast, *ability);
 }
@@ -85,7 +88,13 @@ void UpdateCastingTimerSystem::Show(CastingTimerView& timer, const CastingCompon
 {
     timer.SetVisible(true);
     timer.InteractiveCasting = ability.InteractiveCasting;
-    timer.SetProgress(ability.CastingDuration > 0 ? cast.TimeLeft / ability.CastingDuration : 0);
+    _duration = ability.CastingDuration;
+
+    // What is told goes in the server's steps, and is a little ahead or behind.
+    constexpr double mostUneven = 0.1;
+    const double end = Time().Elapsed + double(cast.TimeLeft);
+    if (std::abs(end - _castEnd) > mostUneven)
+        _castEnd = end;
 
     if (cast.IsAttack())
     {

@@ -30,7 +30,7 @@ private:
     ECS::Query _healthy;
 };
 
-// The player's own cast: on his panel, or large on the HUD while he holds it.
+// The player's own cast: on his panel, or large on the HUD while he holds it. The bar moves in each frame.
 class UpdateCastingTimerSystem final : public ECS::System
 {
 public:
@@ -48,11 +48,14 @@ private:
     void OnUpdate() override;
 
     void UpdatePlayer(Entity data, std::uint32_t identity);
-    static void Show(CastingTimerView& timer, const Shared::Component::Casting::CastingComponent& cast,
-                     const Shared::Configs::AbilityConfig& ability);
+    void Show(CastingTimerView& timer, const Shared::Component::Casting::CastingComponent& cast,
+              const Shared::Configs::AbilityConfig& ability);
 
     const StatsPanels& _panels;
     ECS::Query _playerFromServeGroup;
+    Lib::Engine::Ref<CastingTimerView> _shown;
+    double _castEnd = 0;
+    float _duration = 0;
 };
 
 // Each status on an actor whose panel is shown has an icon there. The icon ends with the status.

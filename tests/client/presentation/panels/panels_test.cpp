@@ -133,6 +133,19 @@ TEST_F(Panels, TellOfEachActorWhatTheServerSays)
     }
 }
 
+// The server tells it only once in a tick.
+TEST_F(Panels, TheBarOfTheOwnCastMovesInEachFrame)
+{
+    Tick({Cast(Alive(Me, MyTeam), "Config/Abilities/ArrowVolley", 0.4f)});
+    auto& bar = Part(PanelOf(Me)->CastingTimer->Node(), "Fill");
+    for (int frame = 0; frame < 4; ++frame)
+    {
+        const float before = bar.FillAmount();
+        Run();
+        EXPECT_LT(bar.FillAmount(), before);
+    }
+}
+
 TEST_F(Panels, TheOwnOneCoversNoOpponents)
 {
     const Entity own = Alive(Me, MyTeam), rival = Alive(Rival, 2, {1, 0}), boar = LivingActor(Monster, "Boar", {-1, 1});
