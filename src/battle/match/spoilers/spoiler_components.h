@@ -13,9 +13,14 @@ struct SpoilerComponent
 {
     Entity Owner;
     ResourceId<Configs::AbilityConfig> _ability;
+    bool IsCastOver;
 
     SpoilerComponent() = default;
-    SpoilerComponent(ResourceId<Configs::AbilityConfig> ability, Entity owner) : Owner(owner), _ability(ability) {}
+    SpoilerComponent(ResourceId<Configs::AbilityConfig> ability, Entity owner)
+        : Owner(owner),
+          _ability(ability),
+          IsCastOver(false)
+    {}
 
     ResourceId<Configs::AbilityConfig> Ability() const { return _ability; }
 

@@ -44,7 +44,11 @@ void UpdateSpoilerSystem::RemoveOutdated()
     _announced.ForEach([&](Entity caster, ReferenceToSpoilerComponent& reference) {
         auto* casting = entities.Find<CastingComponent>(caster);
         auto* spoiler = entities.Find<SpoilerComponent>(reference.Value);
-        if (!casting || (spoiler && spoiler->Ability() != casting->AbilityId()))
+        const bool wasCastOver = spoiler && spoiler->IsCastOver;
+        if (!casting && spoiler && !wasCastOver &&
+            Lib::Engine::Deref(spoiler->Ability().Resource()).AllowSelectPosition())
+            spoiler->IsCastOver = true;
+        else if (!casting || wasCastOver || (spoiler && spoiler->Ability() != casting->AbilityId()))
             entities.Remove<ReferenceToSpoilerComponent>(caster);
     });
     // also those of casters who are gone

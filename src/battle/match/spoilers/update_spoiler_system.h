@@ -12,7 +12,8 @@ namespace Mechanic::Battle::Impl::Shared::System
 {
 
 // Whoever prepares an ability has one spoiler entity, by which clients draw where it will hit. It follows the caster,
-// his target or the point that he aims at, and ends with the casting.
+// his target or the point that he aims at, and ends with the casting. That of what falls on a place ends a tick later,
+// when the effect's own warning is there.
 class UpdateSpoilerSystem final : public ECS::System
 {
 public:

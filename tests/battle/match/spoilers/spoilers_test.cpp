@@ -58,6 +58,9 @@ TEST(Spoilers, FollowTheCasterOrWhatHeAimsAt)
         {"Meteor", [&] { entities.Add(caster, ManualAim{far}); }, near},
         {"Slam", {}, far},
         {nullptr, {}, none},
+        {"Bomb", {}, far},
+        {nullptr, {}, far}, // else there would be no warning for a tick
+        {nullptr, {}, none},
         {"Slam", {}, far},
         {nullptr, [&] { entities.DestroyEntity(caster); }, none},
     };
