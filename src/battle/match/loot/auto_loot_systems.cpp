@@ -24,6 +24,8 @@
 #include "config/abilities/ability_type.h"
 #include "config/abilities/consumable_config.h"
 #include "config/abilities/consumable_family.h"
+#include "config/abilities/weapon_config.h"
+#include "config/classes/player_class_config.h"
 #include "config/game_config/game_config_provider.h"
 #include "config/items/item_config.h"
 #include "config/items/wearable_item_config.h"
@@ -81,6 +83,15 @@ static void RequestExchange(ECS::EntityManager& entities, Entity player, Identit
     Events::Payload::LootExchangeEvent request{
         .LootIdentity = loot.Value, .Actor = player, .IsForceApply = false, .IsManualChoice = false};
     EventComponentSystem::CreateEvent(entities, request, EventClientImportance::NotImportant);
+}
+
+static bool IsWeaponOfAnotherClass(const ECS::EntityManager& entities, Entity player, const LootComponent& loot)
+{
+    auto* weapon = dynamic_cast<const Configs::WeaponConfig*>(ItemOf(loot));
+    if (!weapon)
+        return false;
+    auto* own = Deref(entities.Get<Component::Inventory::PlayerClassComponent>(player).Config()).DefaultWeapon.Config();
+    return own && own->Family != weapon->Family;
 }
 
 static bool CanCast(CastingSystem& casting, Entity player, const Configs::PowerUpConfig& powerUp)
@@ -157,11 +168,18 @@ Entity StartLootTimerSystem::FindWantedLoot(Entity player, Vector2 position)
 {
     auto& entities = EntityManager();
     FindLootInReach(*_buckets, _loot, player, _near);
+    auto lastChoice = Entity::Null;
     for (auto loot : _near)
-        if (IsAutoLootNeeded(entities.Get<LootComponent>(loot), player) &&
-            !LootExchangeSystem::IsBehindObstacle(position, entities.Get<TransformComponent>(loot).Position))
+    {
+        auto& item = entities.Get<LootComponent>(loot);
+        if (!IsAutoLootNeeded(item, player) ||
+            LootExchangeSystem::IsBehindObstacle(position, entities.Get<TransformComponent>(loot).Position))
+            continue;
+        if (!IsWeaponOfAnotherClass(entities, player, item))
             return loot;
-    return Entity::Null;
+        lastChoice = loot;
+    }
+    return lastChoice;
 }
 
 void StartLootTimerSystem::Start(Entity player, Entity loot)

@@ -45,7 +45,7 @@ protected:
 private:
     bool MayGoOn(Entity player, Vector2 position, Entity timer);
     void Abort(Entity player, Entity timer);
-    // Entity::Null for none
+    // Entity::Null for none. Who has lost his weapon wants any, but another class's only if there is nothing else.
     Entity FindWantedLoot(Entity player, Vector2 position);
     void Start(Entity player, Entity loot);
 

@@ -17,6 +17,7 @@
 #include "config/classes/player_class_config.h"
 #include "config/classes/player_class_set_config.h"
 #include "config/items/item_config.h"
+#include "config/items/items_config.h"
 #include "config/items/wearable_item_config.h"
 #include "config/loot/loot_config.h"
 #include "config/loot/loot_drop.h"
@@ -48,12 +49,16 @@ class Looting : public RulesTest
 {
 protected:
     // its identity
-    std::uint32_t Lay(const std::string& item, Vector2 place)
+    std::uint32_t Lay(const Configs::IItemConfig& item, Vector2 place)
     {
-        auto config =
-            ResourceId<Configs::LootConfig>::GetId(ConfigAt<Configs::IItemConfig>("Items/" + item).LootConfig());
+        auto config = ResourceId<Configs::LootConfig>::GetId(item.LootConfig());
         World().Loot.Create(Entities(), World().Identities, {.LootConfigId = config, .Position = place, .Level = 1});
         return IdOf(Ground().Entities().back());
+    }
+
+    std::uint32_t Lay(const std::string& item, Vector2 place)
+    {
+        return Lay(ConfigAt<Configs::IItemConfig>("Items/" + item), place);
     }
 
     void Tap(int player, std::uint32_t loot)
@@ -165,6 +170,24 @@ TEST_F(Looting, LeavesEachClassTheKindOfItsWeapon)
             EXPECT_EQ(worn.IsBetter(other->DefaultWeapon.Config(), HighestLevel), own == other)
                 << own->Name() << " beside the weapon of a " << other->Name();
         }
+}
+
+TEST_F(Looting, GivesWhoHasLostHisWeaponTheKindOfHisClass)
+{
+    auto& classes = Game().Classes->Classes;
+    for (int number = 0; number < std::ssize(classes); ++number)
+    {
+        Begin(int(std::ssize(classes)));
+        auto fighter = AddFighter(number);
+        auto& worn = Entities().Get<EquippedItems>(fighter);
+        auto* own = worn.ActiveWeaponConfig();
+        worn.Replace(Configs::ItemsConfig::GetDefaultReplacement(*own), 1, nullptr, nullptr);
+
+        for (auto& any : classes)
+            Lay(*any->DefaultWeapon.Config(), Middle);
+        Run(TicksOf(4));
+        EXPECT_EQ(Entities().Get<EquippedItems>(fighter).ActiveWeaponConfig(), own) << "fighter " << number;
+    }
 }
 
 TEST_F(Looting, GivesOneItemToOneTaker)
