@@ -5,6 +5,8 @@
 #include "app/meta/meta_routes.h"
 #include "core/bus/reactive_bridge_extensions.h"
 #include "engine/loop/streams/first_value.h"
+#include "engine/scene/scene_search.h"
+#include "screens/main/matching/matching_panel_presenter.h"
 
 namespace App::Client::Meta::Views
 {
@@ -29,6 +31,12 @@ Fiber ViewUtils::ReturnToMetaMainEnumerator()
 bool ViewUtils::MayLeadOn()
 {
     return ClientApp::Instance().PendingFacade() || MetaFacade::Current().MayLeadToRewards();
+}
+
+bool ViewUtils::SeeksBattle()
+{
+    const auto panel = FindFirst<MatchingPanelPresenter>();
+    return panel && !panel->IsInLobby();
 }
 
 bool ViewUtils::IsCurrentRoute(const std::type_info& type)

@@ -27,6 +27,9 @@ struct ViewUtils
     // He only passes the current screen: on his way into a battle, or in the next frame to a crate.
     static bool MayLeadOn();
 
+    // Also who is ready and waits for his squad. A page that opens by itself would cover it.
+    static bool SeeksBattle();
+
 private:
     static bool IsCurrentRoute(const std::type_info& type);
 };

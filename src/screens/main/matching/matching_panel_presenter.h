@@ -54,6 +54,8 @@ public:
         static void Describe(TypeBuilder<MatchingStatesSetting>& type);
     };
 
+    bool IsInLobby() const { return _lastState.State == LookingForBattleState::Lobby; }
+
     void GoBack(UI::Navigation::GoBackEventData& eventData) override;
 
     static void Describe(TypeBuilder<MatchingPanelPresenter>& type);

@@ -43,6 +43,8 @@ Fiber ShowRateUsViewIfNeededAsync()
         co_return;
 
     co_await Seconds(0.3);
+    if (ViewUtils::SeeksBattle())
+        co_return;
     app.ClientStatistics().RateUsOpen(trigger);
     // the menus may have ended meanwhile
     if (auto* facade = MetaFacade::Find())
