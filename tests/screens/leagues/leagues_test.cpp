@@ -360,6 +360,12 @@ TEST_F(LeaguesTest, WhoHasSleptOverTheEndFindsHisPrizeOnTheMainScreen)
     RunFor(1);
     EXPECT_TRUE(Tap("MicroLeague/Tile"));
     EXPECT_EQ(Route(), "MetaMicroLeaguesRewardRoute");
+
+    // he has closed it, and it stays so
+    RunFor(1);
+    PressBackKey();
+    RunFor(8);
+    EXPECT_EQ(Route(), "MetaMainRoute");
 }
 
 // Both bars do, whatever this device remembers.

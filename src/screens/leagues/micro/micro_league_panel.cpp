@@ -133,6 +133,14 @@ static bool MaybeShowFinished(const MicroLeaguePanelState& state)
     return true;
 }
 
+// It doesn't come again at once for who has opened it by hand.
+static bool HasJustLeftPrize()
+{
+    auto* last = MetaFacade::Current().Router.LastRoute().get();
+    return dynamic_cast<MetaMicroLeaguesRewardRoute*>(last) ||
+           dynamic_cast<MetaMicroLeaguesWithStagesRewardUpRoute*>(last);
+}
+
 // He may have taken it on another device since he left its window here.
 static Fiber AskWhetherPrizeStillWaits()
 {
@@ -152,6 +160,8 @@ Fiber MicroLeaguePanelPresenter::TryShowPopups()
     const auto state = panel->State();
     if (state.IsActive())
         co_return co_await MaybeShowStanding(state);
+    if (HasJustLeftPrize())
+        co_return;
     if (state.IsRewardPopupShown && state.HasReward)
         co_await AskWhetherPrizeStillWaits();
     if (panel && ViewUtils::IsCurrentRoute<MetaMainRoute>() && MaybeShowFinished(panel->State()))
