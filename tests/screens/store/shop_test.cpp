@@ -68,6 +68,17 @@ TEST_F(FocusTest, WhoComesBackFromHisRewardsFindsTheShelvesAsHeLeftThem)
     PressBackKey();
     for (int frame = 0; frame < 20; ++frame, RunFrame(0.02))
         EXPECT_EQ(place(), left) << frame;
+
+    // also if they still ran to the crates
+    Tap("Shop/Chapters/Crates");
+    MetaFacade::Current().Router.GoTo(rewards);
+    RunFor(1);
+    PressBackKey();
+    RunFor(1);
+    const float crates = place();
+    Tap("Shop/Chapters/Crates");
+    RunFor(1);
+    EXPECT_EQ(place(), crates);
 }
 
 class PurchaseTest : public AccountTest

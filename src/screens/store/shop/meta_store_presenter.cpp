@@ -81,8 +81,9 @@ Fiber MetaStorePresenter::FollowModel()
 void MetaStorePresenter::OnDisabled()
 {
     _model.OnDisabled();
-    _scrolling.Kill();
-    _footerMove.Kill();
+    // he may come back to the shelves as they are
+    _scrolling.Kill(TweenEnd::Complete);
+    _footerMove.Kill(TweenEnd::Complete);
 }
 
 void MetaStorePresenter::OnDestroyed() { _unsubscribeOnDestroy.UnsubscribeAll(); }
