@@ -468,7 +468,9 @@ private:
 
         enet_peer_ping_interval(link.Slot, static_cast<enet_uint32>(_settings.PingMs));
         enet_peer_throttle_configure(link.Slot, 5000, 2, 0); // never drop unreliable messages
-        enet_peer_timeout(link.Slot, 32, 10000, 10000);      // for a peer that talks but acknowledges nothing
+        // for a peer that talks but acknowledges nothing
+        const auto patience = static_cast<enet_uint32>(5 * _settings.TimeoutMs);
+        enet_peer_timeout(link.Slot, 32, patience, patience);
 
         Post({.What = UdpEvent::Kind::Connected, .From = link.Owner});
         for (const UdpMessage& message : std::exchange(link.Waiting, {}))
