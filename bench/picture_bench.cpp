@@ -247,12 +247,14 @@ void PrintTimes(const std::string& name, const Recording& run)
                 run.Percentile(&Cost::Thread, 1) * 1e3);
 }
 
-Recording MeasureScene(Bench& bench, const std::string& name, double mostMilliseconds, int mostDraws, int mostTriangles)
+Recording MeasureScene(Bench& bench, const std::string& name, double mostMilliseconds, double mostOnMainThread,
+                       int mostDraws, int mostTriangles)
 {
     const auto run = bench.Record(sceneFrames);
     PrintTimes(name, run);
     bench.PrintPasses(FramesPerSecond);
     Bar(name + ": mean frame", run.Mean(&Cost::OnIdleCores) * 1e3, mostMilliseconds, "ms");
+    Bar(name + ": main thread", run.Mean(&Cost::Thread) * 1e3, mostOnMainThread, "ms");
     Bar(name + ": 99th percentile", run.Percentile(&Cost::OnIdleCores, 0.99) * 1e3, 40, "ms");
     Bar(name + ": longest frame", run.Percentile(&Cost::OnIdleCores, 1) * 1e3, 80, "ms");
     Bar(name + ": draws", run.MostDraws, mostDraws);
@@ -276,7 +278,7 @@ double LeastWait(Bench& bench)
 void MeasureWood()
 {
     Bench bench(Wood);
-    const auto run = MeasureScene(bench, "wood", 1000 / 60., 250, 100'000);
+    const auto run = MeasureScene(bench, "wood", 1000 / 60., 3, 250, 100'000);
     Bar("a frame that switches cells, against the mean, on the main thread",
         run.Mean(&Cost::Thread, true) / run.Mean(&Cost::Thread), 1.2, "times");
 
@@ -299,13 +301,13 @@ void MeasureWood()
 void MeasureShore()
 {
     Bench bench(Shore);
-    MeasureScene(bench, "shore", 1000 / 60., 250, 100'000);
+    MeasureScene(bench, "shore", 1000 / 60., 3, 250, 100'000);
 }
 
 void MeasureFight()
 {
     Bench bench(Fight);
-    MeasureScene(bench, "fight", 1000 / 40., 450, 140'000);
+    MeasureScene(bench, "fight", 1000 / 40., 6, 450, 140'000);
     Bar("memory in the fight, with its server", ResidentMegabytes(), 700, "MB");
 }
 

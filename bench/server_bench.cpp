@@ -351,7 +351,7 @@ public:
             server.BeginMatch();
         WaitForAll(&ServerProcess::DoAllFight);
         holds &= PrintBar("whole process with 30 players over UDP", PercentOfACore(60), 8, "% of a core");
-        return PrintBar("private memory at the peak", _peak, 200, "MB") && holds;
+        return PrintBar("private memory at the peak", _peak, 60, "MB") && holds;
     }
 
 private:
