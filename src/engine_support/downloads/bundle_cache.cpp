@@ -87,6 +87,10 @@ float BundleCache::PercentComplete(float downloadProgress) const
 
 void BundleCache::RemoveOutdated() const
 {
+    // A load that was given up still writes there. The next sweep takes what is left.
+    if (IsRunning(RecompressionTo(OptimizedPath())))
+        return;
+
     const auto prefix = _options.Name + std::string(DELIMER);
     for (auto& file : Files::List(_downloadPath.parent_path()))
     {
