@@ -23,6 +23,8 @@
 #include "engine/scene/scene_node.h"
 #include "engine/scene/scenes.h"
 
+#include <glm/geometric.hpp>
+
 #include <algorithm>
 #include <limits>
 
@@ -111,11 +113,15 @@ Vector2 UpdateTargetingSpoilerSystem::AutomaticAim(Entity player, const AbilityC
     const Entity view = FindView(_identityMap, aim ? aim->TargetIdentity : candidate ? candidate->TargetIdentity : 0);
     auto* target = ability.TargetsEnemy ? EntityManager().Find<IdentityProxy>(view) : nullptr;
 
-    const bool isPlaced = ability.AllowSelectPosition();
-    auto way = isPlaced ? Vector3(0) : fighter.Forward();
-    if (target)
-        way = target->GetTransform().Position() - fighter.Position();
-    return Vector2(way.x, way.z) / (isPlaced ? ability.AutoAimRadius() : 1);
+    auto way = target ? target->GetTransform().Position() - fighter.Position() : Vector3(0);
+    if (ability.AllowSelectPosition())
+        return Vector2(way.x, way.z) / ability.AutoAimRadius();
+
+    // nobody turns to who stands on the same spot
+    constexpr float leastDistance = 0.03f;
+    if (glm::length(Vector2(way.x, way.z)) < leastDistance)
+        way = fighter.Forward();
+    return {way.x, way.z};
 }
 
 void UpdateTargetingSpoilerSystem::KeepShown(Entity player, const AbilityConfig& ability, bool isQuickAim)
