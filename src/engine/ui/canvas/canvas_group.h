@@ -9,7 +9,7 @@ namespace Lib::Engine
 class ICanvasGroupListener
 {
 public:
-    // CanvasGroup::AllowsInteraction may have another answer now.
+    // CanvasGroup::AllowsInteraction or GreysControls may have another answer now.
     virtual void OnCanvasGroupChanged() = 0;
 
 protected:

@@ -139,7 +139,7 @@ TEST_F(ShownControls, AClickOnTheExitIsRepeatedUntilTheExitBegins)
     EXPECT_FALSE(isTold());
 }
 
-// Its key dashes out of the blow.
+// Its key dashes out of the blow, but not out of a stun.
 TEST_F(ShownControls, TheDashStaysBrightWhileABlowIsHeld)
 {
     OpenBattle();
@@ -147,6 +147,10 @@ TEST_F(ShownControls, TheDashStaysBrightWhileABlowIsHeld)
     RunSeconds(0.3);
     EXPECT_LT(Get<Image>("Skill1/Icon").FadeColor().R, 1);
     EXPECT_EQ(Get<Image>("Maneuver/Icon").FadeColor().R, 1);
+
+    Get<AbilityButton>("Maneuver").CanCast = false;
+    RunSeconds(0.3);
+    EXPECT_LT(Get<Image>("Maneuver/Icon").FadeColor().R, 1);
 }
 
 TEST_F(ShownControls, AKnockDownDropsWhatIsHeld)
