@@ -45,10 +45,10 @@ void CommandsProcessSystem::Process(Entity player, const CommandsSnapshot& comma
     Move(player, commandsSnapshot.MoveDirection, commandsSnapshot.Frame);
     for (auto& fired : commandsSnapshot.FiredAbilities)
     {
-        UpdateCast(player, fired.AbilityAction, fired.Direction, fired.Event);
-        // else a dash out of a cast that forbids walking would begin where he aimed
-        if (fired.Event == AbilityActionEventEnum::Canceled)
+        // a dash leads where he walks, also out of what keeps him from walking
+        if (fired.AbilityAction == AbilityActionEnum::Maneuver)
             EntityManager().Set(player, DesiredLookDirection{commandsSnapshot.MoveDirection});
+        UpdateCast(player, fired.AbilityAction, fired.Direction, fired.Event);
     }
     for (auto& fired : commandsSnapshot.FiredConsumables)
         UseConsumable(player, fired.Id);

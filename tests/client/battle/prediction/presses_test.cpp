@@ -116,7 +116,7 @@ TEST_F(Presses, ADashCountsInEachFrameOfATick)
     EXPECT_EQ(executions, 8);
 }
 
-// Who aims at his enemy flees from him all the same, also out of a shot that keeps him from walking.
+// Who aims at his enemy flees from him all the same, also out of a shot or a beam that keeps him from walking.
 TEST_F(Presses, ADashOutOfABlowLeadsAwayAndTheBlowBeginsAnew)
 {
     Screen::Width = 1280, Screen::Height = 720;
@@ -141,6 +141,18 @@ TEST_F(Presses, ADashOutOfABlowLeadsAwayAndTheBlowBeginsAnew)
     const auto corners = RectOf(*shot.Control).WorldCorners();
     const auto middle = Vector2(corners[0] + corners[2]) / 2.0f, aim = middle + Vector2(80, 80);
 
+    const auto flee = [&] {
+        for (auto key : {Key::A, Key::LeftShift})
+        {
+            Input::Queue({.Kind = InputKind::KeyDown, .Key = key});
+            run(12);
+        }
+        run(48);
+        const auto place = Stage->PlaceOf(Rehearsal::Stage::Me);
+        EXPECT_LT(place.x, -6);
+        EXPECT_NEAR(place.y, 0, 0.01);
+    };
+
     for (bool isAimed : {false, true})
     {
         SCOPED_TRACE(isAimed);
@@ -154,15 +166,7 @@ TEST_F(Presses, ADashOutOfABlowLeadsAwayAndTheBlowBeginsAnew)
         if (isAimed)
             Input::Queue({.Kind = InputKind::TouchMoved, .Finger = 1, .Position = aim});
         run(10);
-        for (auto key : {Key::A, Key::LeftShift})
-        {
-            Input::Queue({.Kind = InputKind::KeyDown, .Key = key});
-            run(12);
-        }
-        run(48);
-        const auto place = Stage->PlaceOf(Rehearsal::Stage::Me);
-        EXPECT_LT(place.x, -6);
-        EXPECT_NEAR(place.y, 0, 0.01);
+        flee();
         EXPECT_EQ(executions, 1);
 
         if (isAimed)
@@ -172,6 +176,14 @@ TEST_F(Presses, ADashOutOfABlowLeadsAwayAndTheBlowBeginsAnew)
         run(30);
         EXPECT_EQ(executions, 2);
     }
+
+    // until he can dash again
+    for (double seconds = 0; seconds < 10; seconds += 0.2)
+        RunFrame(0.2);
+    Stage->Move(Rehearsal::Stage::Me, {0, 0});
+    Stage->Cast(Rehearsal::Stage::Me, "PathOfFire", {1.5f, 1.5f}, 0);
+    run(12);
+    flee();
 }
 
 // Who flees presses both at once.
