@@ -59,8 +59,10 @@ void UpdateCastingTimerSystem::OnUpdate()
     _playerFromServeGroup.ForEach([&](Entity data, Identity& identity) {
         Lib::Engine::Guard(this, [&] { UpdatePlayer(data, identity.Value); });
     });
-    if (_shown)
-        _shown->SetProgress(_duration > 0 ? static_cast<float>(_castEnd - Time().Elapsed) / _duration : 0);
+    if (!_shown)
+        return;
+    const float duration = _ability->CastingDuration;
+    _shown->SetProgress(duration > 0 ? static_cast<float>(_castEnd - Time().Elapsed) / duration : 0);
 }
 
 void UpdateCastingTimerSystem::UpdatePlayer(Entity data, std::uint32_t identity)
@@ -79,6 +81,8 @@ void UpdateCastingTimerSystem::UpdatePlayer(Entity data, std::uint32_t identity)
         if (timer && timer != shown)
             timer->SetVisible(false);
     _shown = shown;
+    if (std::exchange(_ability, ability) != ability)
+        _castEnd = 0; // that of another cast
     if (shown)
         Show(*shown, *cast, *ability);
 }
@@ -88,7 +92,6 @@ void UpdateCastingTimerSystem::Show(CastingTimerView& timer, const CastingCompon
 {
     timer.SetVisible(true);
     timer.InteractiveCasting = ability.InteractiveCasting;
-    _duration = ability.CastingDuration;
 
     // What is told goes in the server's steps, and is a little ahead or behind.
     constexpr double mostUneven = 0.1;

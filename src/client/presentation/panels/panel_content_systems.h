@@ -54,8 +54,8 @@ private:
     const StatsPanels& _panels;
     ECS::Query _playerFromServeGroup;
     Lib::Engine::Ref<CastingTimerView> _shown;
+    const Shared::Configs::AbilityConfig* _ability = nullptr; // of the cast
     double _castEnd = 0;
-    float _duration = 0;
 };
 
 // Each status on an actor whose panel is shown has an icon there. The icon ends with the status.

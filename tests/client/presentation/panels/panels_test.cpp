@@ -136,7 +136,8 @@ TEST_F(Panels, TellOfEachActorWhatTheServerSays)
 // The server tells it only once in a tick.
 TEST_F(Panels, TheBarOfTheOwnCastMovesInEachFrame)
 {
-    Tick({Cast(Alive(Me, MyTeam), "Config/Abilities/ArrowVolley", 0.4f)});
+    const Entity own = Alive(Me, MyTeam);
+    Tick({Cast(own, "Config/Abilities/ArrowVolley", 0.3f)});
     auto& bar = Part(PanelOf(Me)->CastingTimer->Node(), "Fill");
     for (int frame = 0; frame < 4; ++frame)
     {
@@ -144,6 +145,10 @@ TEST_F(Panels, TheBarOfTheOwnCastMovesInEachFrame)
         Run();
         EXPECT_LT(bar.FillAmount(), before);
     }
+
+    // the next one begins full, though it ends when the last one would have
+    Tick({Cast(own, "Config/Abilities/Bite", 0.3f)});
+    EXPECT_EQ(bar.FillAmount(), 1);
 }
 
 TEST_F(Panels, TheOwnOneCoversNoOpponents)
