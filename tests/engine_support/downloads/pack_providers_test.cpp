@@ -222,10 +222,11 @@ TEST_F(PackDelivery, ANewLoadLeavesAloneWhatTheLastOneStillUnpacks)
     ContentPackOptions options;
     options.Name = "large", options.Hash = "1";
     std::optional<BundleCache> cache(options);
-    Files::WriteWhole(cache->DownloadPath(), WritePack({{"a", std::string(1 << 27, 'a')}}, PackForm::Compressed));
+    Files::WriteWhole(cache->DownloadPath(), WritePack({{"a", std::string(1 << 24, 'a')}}, PackForm::Compressed));
     EXPECT_FALSE(cache->TryLoadBundle().IsValid());
-    while (Files::List(CurrentFolders().PersistentData).size() < 2 && !Files::Exists(cache->OptimizedPath()))
-        std::this_thread::yield();
+    EXPECT_TRUE(RunUntil([&] {
+        return Files::List(CurrentFolders().PersistentData).size() == 2 || Files::Exists(cache->OptimizedPath());
+    }));
 
     cache.emplace(options);
     EXPECT_TRUE(RunUntil([&] { return cache->TryLoadBundle().IsValid(); }));
