@@ -37,6 +37,8 @@
 
 #include <glm/geometric.hpp>
 
+#include <algorithm>
+
 namespace Mechanic::Battle::Impl::Shared::System
 {
 
@@ -85,13 +87,17 @@ static void RequestExchange(ECS::EntityManager& entities, Entity player, Identit
     EventComponentSystem::CreateEvent(entities, request, EventClientImportance::NotImportant);
 }
 
-static bool IsWeaponOfAnotherClass(const ECS::EntityManager& entities, Entity player, const LootComponent& loot)
+static const Configs::WeaponConfig* WeaponOf(const LootComponent& loot)
 {
-    auto* weapon = dynamic_cast<const Configs::WeaponConfig*>(ItemOf(loot));
-    if (!weapon)
-        return false;
-    auto* own = Deref(entities.Get<Component::Inventory::PlayerClassComponent>(player).Config()).DefaultWeapon.Config();
-    return own && own->Family != weapon->Family;
+    return dynamic_cast<const Configs::WeaponConfig*>(ItemOf(loot));
+}
+
+static bool IsWeaponOfHisClass(const ECS::EntityManager& entities, Entity player, const LootComponent& loot)
+{
+    auto& playerClass = Deref(entities.Get<Component::Inventory::PlayerClassComponent>(player).Config());
+    auto* usual = playerClass.DefaultWeapon.Config();
+    auto* weapon = WeaponOf(loot);
+    return weapon && usual && weapon->Family == usual->Family;
 }
 
 static bool CanCast(CastingSystem& casting, Entity player, const Configs::PowerUpConfig& powerUp)
@@ -167,19 +173,22 @@ void StartLootTimerSystem::Abort(Entity player, Entity timer)
 Entity StartLootTimerSystem::FindWantedLoot(Entity player, Vector2 position)
 {
     auto& entities = EntityManager();
+    auto isWanted = [&](Entity loot) {
+        return IsAutoLootNeeded(entities.Get<LootComponent>(loot), player) &&
+               !LootExchangeSystem::IsBehindObstacle(position, entities.Get<TransformComponent>(loot).Position);
+    };
     FindLootInReach(*_buckets, _loot, player, _near);
-    auto lastChoice = Entity::Null;
-    for (auto loot : _near)
-    {
-        auto& item = entities.Get<LootComponent>(loot);
-        if (!IsAutoLootNeeded(item, player) ||
-            LootExchangeSystem::IsBehindObstacle(position, entities.Get<TransformComponent>(loot).Position))
-            continue;
-        if (!IsWeaponOfAnotherClass(entities, player, item))
-            return loot;
-        lastChoice = loot;
-    }
-    return lastChoice;
+    auto first = std::ranges::find_if(_near, isWanted);
+    if (first == _near.end())
+        return Entity::Null;
+    if (!WeaponOf(entities.Get<LootComponent>(*first)))
+        return *first;
+
+    // Who has lost his weapon wants any, and would then leave his own lying.
+    auto own = std::find_if(first, _near.end(), [&](Entity loot) {
+        return IsWeaponOfHisClass(entities, player, entities.Get<LootComponent>(loot)) && isWanted(loot);
+    });
+    return own == _near.end() ? *first : *own;
 }
 
 void StartLootTimerSystem::Start(Entity player, Entity loot)

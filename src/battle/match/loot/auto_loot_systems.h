@@ -27,7 +27,8 @@ class CastingSystem;
 class CooldownSystem;
 class SpatialBucketSystem;
 
-// Starts a fighter's timer for the first loot in reach that he wants, and stops it when that no longer holds.
+// Starts a fighter's timer for the first loot in reach that he wants, and stops it when that no longer holds. Of
+// several weapons one of his class comes first.
 class StartLootTimerSystem final : public ECS::System
 {
 public:
@@ -45,7 +46,7 @@ protected:
 private:
     bool MayGoOn(Entity player, Vector2 position, Entity timer);
     void Abort(Entity player, Entity timer);
-    // Entity::Null for none. Who has lost his weapon wants any, but another class's only if there is nothing else.
+    // Entity::Null for none
     Entity FindWantedLoot(Entity player, Vector2 position);
     void Start(Entity player, Entity loot);
 

@@ -172,22 +172,27 @@ TEST_F(Looting, LeavesEachClassTheKindOfItsWeapon)
         }
 }
 
-TEST_F(Looting, GivesWhoHasLostHisWeaponTheKindOfHisClass)
+TEST_F(Looting, GivesWhoHasLostHisWeaponTheKindOfHisClassIfItIsThere)
 {
     auto& classes = Game().Classes->Classes;
     for (int number = 0; number < std::ssize(classes); ++number)
-    {
-        Begin(int(std::ssize(classes)));
-        auto fighter = AddFighter(number);
-        auto& worn = Entities().Get<EquippedItems>(fighter);
-        auto* own = worn.ActiveWeaponConfig();
-        worn.Replace(Configs::ItemsConfig::GetDefaultReplacement(*own), 1, nullptr, nullptr);
+        for (bool isThere : {true, false})
+        {
+            Begin(int(std::ssize(classes)));
+            auto fighter = AddFighter(number);
+            auto& worn = Entities().Get<EquippedItems>(fighter);
+            auto* own = worn.ActiveWeaponConfig();
+            auto* club = Configs::ItemsConfig::GetDefaultReplacement(*own);
+            worn.Replace(club, 1, nullptr, nullptr);
 
-        for (auto& any : classes)
-            Lay(*any->DefaultWeapon.Config(), Middle);
-        Run(TicksOf(4));
-        EXPECT_EQ(Entities().Get<EquippedItems>(fighter).ActiveWeaponConfig(), own) << "fighter " << number;
-    }
+            for (auto& any : classes)
+                if (auto* weapon = any->DefaultWeapon.Config(); isThere || weapon != own)
+                    Lay(*weapon, Middle);
+            Run(TicksOf(4));
+            auto* taken = Entities().Get<EquippedItems>(fighter).ActiveWeaponConfig();
+            EXPECT_EQ(taken == own, isThere) << "fighter " << number;
+            EXPECT_NE(taken, club) << "fighter " << number;
+        }
 }
 
 TEST_F(Looting, GivesOneItemToOneTaker)
