@@ -2,17 +2,11 @@
 
 #include "config/ab/feature_switcher.h"
 #include "meta/names.h"
+#include "net/meta/protocol/meta_loot.h"
 
 #include <cstdint>
 #include <string>
 #include <vector>
-
-namespace Api::Protocol::Message::HttpResponse::Models
-{
-
-struct MetaLoot;
-
-}
 
 namespace App::Client::Meta::States
 {
@@ -58,6 +52,9 @@ public:
     // The battle to which the player went last in this run of the client. He goes there again only when he asks for
     // one. Forgotten when he is to be led back.
     std::string LastBattle;
+
+    // What last season has given the player, until he is told. The server says it only once, and he may fight first.
+    std::vector<Models::MetaLoot> UntoldLoot;
 
     // Logs in anew, with new services. Only in the menus.
     virtual bool CanReconnectToMeta() const = 0;

@@ -476,6 +476,8 @@ TEST_F(ServicesTest, ThePassRemindsOfItsEndOncePerLapAndOfWhatIsUnclaimedWhenThe
     EXPECT_FALSE(Services().BattlePass.State().Value()->PreviousSeasonLoot.empty());
     Do("refresh");
     EXPECT_FALSE(Services().BattlePass.State().Value()->PreviousSeasonLoot.empty());
+    // he may fight before he is told
+    EXPECT_FALSE(BattlePass::BattlePassService(Services().Requests).State().Value()->PreviousSeasonLoot.empty());
     Publish(BattlePass::Messages::PreviousSeasonLootShownMessage());
     EXPECT_TRUE(Services().BattlePass.State().Value()->PreviousSeasonLoot.empty());
 }

@@ -69,6 +69,8 @@ BattlePassService::BattlePassService(Meta::Requests& requests)
     : AMetaService(requests),
       _notificationService(_state, Host())
 {
+    _state->PreviousSeasonLoot = Host().UntoldLoot;
+
     Hear<RequestBattlePassInfoMessage>([this](auto&) { Invalidate(); });
     Hear(&BattlePassService::ReceiveReward);
     Hear(&BattlePassService::ClaimTask);
@@ -91,6 +93,7 @@ void BattlePassService::OnResponse(const Response& response)
     if (auto* view = As<Responses::BattlePassViewResponse>(response))
     {
         ResultDataExt::ApplyToState(view->GetResult(), *_state);
+        Host().UntoldLoot = _state->PreviousSeasonLoot;
         _state.Fire();
         AwaitNewTasks();
     }
@@ -129,6 +132,7 @@ void BattlePassService::ClaimTask(const BattlePassClaimTaskMessage& message)
 void BattlePassService::ResetPreviousSeasonLoot(const PreviousSeasonLootShownMessage&)
 {
     _state->PreviousSeasonLoot.clear();
+    Host().UntoldLoot.clear();
     _state.Fire();
     Publish(Inventory::Impl::Client::Messages::RequestInventoryMessage());
 }

@@ -132,6 +132,7 @@ void SocialLoginModel::OnOtherAccountKept(const AccountProgressInfo& account)
     }
 
     SocialLoginInfo::Instance()->SwitchToAnotherAccount(GetSocialToSocialGuid(account));
+    _host.UntoldLoot.clear();
     _host.ReconnectToMeta();
 }
 
