@@ -5,8 +5,9 @@
 #include "app/meta/meta_routes.h"
 #include "core/bus/reactive_bridge_extensions.h"
 #include "engine/loop/streams/first_value.h"
-#include "engine/scene/scene_search.h"
-#include "screens/main/matching/matching_panel_presenter.h"
+#include "meta/states/matching_info_state.h"
+#include "meta/states/squad_state.h"
+#include "screens/meta_access.h"
 
 namespace App::Client::Meta::Views
 {
@@ -35,9 +36,22 @@ bool ViewUtils::MayLeadOn()
 
 bool ViewUtils::SeeksBattle()
 {
-    const auto panel = FindFirst<MatchingPanelPresenter>();
-    return panel && !panel->IsInLobby();
+    using Mechanic::Friends::Model::SquadStatus;
+    using enum Mechanic::Matching::Model::MatchingState;
+
+    if (const auto squad = StateOf<States::SquadState>().Value())
+    {
+        const auto self =
+            std::ranges::find(squad->Members, ClientApp::Instance().ProfileGuid(), &States::SquadMemberState::Uuid);
+        return self != squad->Members.end() && self->StatusInSquad != SquadStatus::NotReady;
+    }
+
+    // after a failed order the server still has to tell whether he is queued
+    const auto state = StateOf<States::MatchingInfoState>().Value()->State;
+    return state != None && state != ReadyToMatching && state != NoAvailableServers && state != FatalError;
 }
+
+bool ViewUtils::MayInterrupt() { return !MayLeadOn() && !SeeksBattle(); }
 
 bool ViewUtils::IsCurrentRoute(const std::type_info& type)
 {

@@ -27,8 +27,11 @@ struct ViewUtils
     // He only passes the current screen: on his way into a battle, or in the next frame to a crate.
     static bool MayLeadOn();
 
-    // Also who is ready and waits for his squad. A page that opens by itself would cover it.
+    // Also who is ready and waits for his squad, and on any screen.
     static bool SeeksBattle();
+
+    // Something may open by itself: he stays on the current screen, and it covers no search for a battle.
+    static bool MayInterrupt();
 
 private:
     static bool IsCurrentRoute(const std::type_info& type);

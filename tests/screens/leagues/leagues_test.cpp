@@ -366,6 +366,21 @@ TEST_F(LeaguesTest, WhoHasSleptOverTheEndFindsHisPrizeOnTheMainScreen)
     PressBackKey();
     RunFor(8);
     EXPECT_EQ(Route(), "MetaMainRoute");
+
+    // next time he seeks a battle before the server has said whether it still waits
+    using enum Mechanic::Matching::Model::MatchingState;
+    for (auto [search, route] : {std::pair(WaitingForBattle, "MetaMainRoute"), {None, "MetaMicroLeaguesRewardRoute"}})
+    {
+        GoTo<Routes::MetaLeaderboardRoute>();
+        RunFor(1);
+        GoTo<Routes::MetaMainRoute>();
+        RunFor(3.5);
+        Seek(search);
+        RunFor(4);
+        EXPECT_EQ(Route(), route);
+        Seek(None);
+        RunFor(1);
+    }
 }
 
 // Both bars do, whatever this device remembers.

@@ -5,6 +5,7 @@
 #include "engine/scene/node_paths.h"
 #include "engine/scene/scene_search.h"
 #include "engine/ui/controls/button.h"
+#include "meta/states/matching_info_state.h"
 #include "tests/support/client_test.h"
 #include "ui/navigation/go_back_event_trigger.h"
 
@@ -51,6 +52,11 @@ protected:
     static void GoTo(Arguments... arguments)
     {
         MetaFacade::Current().Router.GoTo(std::make_shared<TRoute>(arguments...));
+    }
+
+    static void Seek(Mechanic::Matching::Model::MatchingState step)
+    {
+        Set<App::Client::Meta::States::MatchingInfoState>([=](auto& state) { state->State = step; });
     }
 
     // as "Screens/Lobby/Battle": an active node, and a path below it

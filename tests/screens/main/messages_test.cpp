@@ -11,6 +11,7 @@ namespace App::Client::Meta::Views
 
 using namespace Lib::Engine;
 using namespace Routes;
+using Mechanic::Matching::Model::MatchingState;
 using UI::ModalWindows::ModalManager;
 
 using MessagesTest = MainScreenTest;
@@ -18,6 +19,7 @@ using MessagesTest = MainScreenTest;
 TEST_F(MessagesTest, TasksRunInTurnAndOnlyOnTheMainScreen)
 {
     GoTo<MetaMainRoute>(true);
+    Seek(MatchingState::WaitingForBattle);
     auto& queue = *MakeNode("Queue").AddComponent<MetaUserMessageQueue>();
     std::string ran;
     const auto add = [&](char name, std::function<void()> action) {
@@ -38,7 +40,8 @@ TEST_F(MessagesTest, TasksRunInTurnAndOnlyOnTheMainScreen)
         const char* Ran;
     } steps[] = {
         {[] {}, ""}, // that route has started a battle
-        {GoTo<MetaMainRoute>, "a"},
+        {GoTo<MetaMainRoute>, ""},
+        {[] { Seek(MatchingState::ReadyToMatching); }, "a"},
         {GoTo<MetaMainRoute>, "abc"},
         {GoTo<MetaMainRoute>, "abc"},
         {[] { ModalManager::Instance().RemoveAllRestrictions(); }, "abc"},

@@ -160,11 +160,14 @@ Fiber MicroLeaguePanelPresenter::TryShowPopups()
     const auto state = panel->State();
     if (state.IsActive())
         co_return co_await MaybeShowStanding(state);
-    if (HasJustLeftPrize())
-        co_return;
     if (state.IsRewardPopupShown && state.HasReward)
+    {
+        if (HasJustLeftPrize())
+            co_return;
         co_await AskWhetherPrizeStillWaits();
-    if (panel && ViewUtils::IsCurrentRoute<MetaMainRoute>() && MaybeShowFinished(panel->State()))
+    }
+    if (panel && ViewUtils::IsCurrentRoute<MetaMainRoute>() && ViewUtils::MayInterrupt() &&
+        MaybeShowFinished(panel->State()))
         co_await ViewUtils::ReturnToMetaMainEnumerator();
 }
 

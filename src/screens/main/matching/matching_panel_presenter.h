@@ -54,8 +54,6 @@ public:
         static void Describe(TypeBuilder<MatchingStatesSetting>& type);
     };
 
-    bool IsInLobby() const { return _lastState.State == LookingForBattleState::Lobby; }
-
     void GoBack(UI::Navigation::GoBackEventData& eventData) override;
 
     static void Describe(TypeBuilder<MatchingPanelPresenter>& type);

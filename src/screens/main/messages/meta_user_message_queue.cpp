@@ -42,13 +42,18 @@ Fiber ShowRateUsViewIfNeededAsync()
     if (trigger == Mechanic::Meta::Configs::RateUsTriggerStates::None || !app.FeatureSwitcher().RateUsEnabled())
         co_return;
 
+    const auto screen = MetaFacade::Current().Router.CurrentRoute().Value();
     co_await Seconds(0.3);
-    if (ViewUtils::SeeksBattle())
+    // The menus may have ended meanwhile. Who has gone on is asked when he is back.
+    co_await Until([screen] {
+        auto* facade = MetaFacade::Find();
+        return !facade || (AreOfSameClass(facade->Router.CurrentRoute().Value(), screen) && ViewUtils::MayInterrupt());
+    });
+    auto* facade = MetaFacade::Find();
+    if (!facade)
         co_return;
     app.ClientStatistics().RateUsOpen(trigger);
-    // the menus may have ended meanwhile
-    if (auto* facade = MetaFacade::Find())
-        facade->Router.GoTo(std::make_shared<MetaRateUsRoute>());
+    facade->Router.GoTo(std::make_shared<MetaRateUsRoute>());
 }
 
 // One that is left over from the last stay on the main screen runs once in this one.
@@ -124,7 +129,7 @@ Fiber MetaUserMessageQueue::ProcessTasks()
         co_await NextFrame();
 
         // who only passes the main screen would miss what is said once
-        co_await Until([] { return !ViewUtils::MayLeadOn(); });
+        co_await Until(&ViewUtils::MayInterrupt);
         if (!ViewUtils::IsCurrentRoute<MetaMainRoute>() || !AreMessagesAllowed())
             break;
 

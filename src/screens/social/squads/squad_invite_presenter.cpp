@@ -125,12 +125,13 @@ Fiber SquadInvitePresenter::ShowInvite(Invite::New invite, bool& isAccepted)
         _inviteInHand.reset();
 }
 
-// An invitation lives for a minute, so it doesn't line up behind another window either.
+// An invitation lives for a minute, so it doesn't line up behind another window either, nor behind the messages that a
+// search holds back.
 bool SquadInvitePresenter::CanShowPopup() const
 {
     using namespace Routes;
     auto& windows = UI::ModalWindows::ModalManager::Instance();
-    return _presentationAllowed && !ViewUtils::IsCurrentRoute<MetaReceiveRewardRoute>() &&
+    return (_presentationAllowed || ViewUtils::SeeksBattle()) && !ViewUtils::IsCurrentRoute<MetaReceiveRewardRoute>() &&
            !ViewUtils::IsCurrentRoute<MetaStoreRoute>() && !ViewUtils::IsCurrentRoute<MetaBattlePassPurchaseRoute>() &&
            !windows.HasAnySettingShownOrInQueue() && windows.IsPopupAllowed(typeid(InviteSetting));
 }

@@ -35,7 +35,7 @@ bool PurchaseScreenUserMessage::NeedToShow()
 {
     auto& app = ClientApp::Instance();
     return app.ComesFromFinishedBattle() && app.CountOfBattlesInSession() == 1 &&
-           BattlePassHelper::IsPurchaseAvailable() && !ViewUtils::SeeksBattle();
+           BattlePassHelper::IsPurchaseAvailable();
 }
 
 Fiber PurchaseScreenUserMessage::TryShow()

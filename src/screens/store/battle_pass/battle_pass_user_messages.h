@@ -16,7 +16,7 @@ struct AutoClaimLastSeasonRewardsUserMessage
     static Lib::Engine::Fiber TryShow();
 };
 
-// The elite pass is offered after the first battle of a run, unless the player already seeks the next one.
+// The elite pass is offered after the first battle of a run.
 struct PurchaseScreenUserMessage
 {
     static constexpr const char* PURCHASE_AUTO_OPEN_REASON = "AutoOpen";

@@ -211,12 +211,13 @@ Fiber OfferBannerPresenter::TryShow()
     if (!self)
         co_return;
 
-    // the menus don't wait for the offers, which may come a little later than all else
+    // The menus don't wait for the offers, which may come a little later than all else. He may have gone on by then.
     constexpr double patience = 3;
     co_await Until([end = Clock::UnscaledNow() + patience] {
-        return MetaFacade::Current().IsPlayerStoreInitialized() || Clock::UnscaledNow() > end;
+        return (MetaFacade::Current().IsPlayerStoreInitialized() || Clock::UnscaledNow() > end) &&
+               ViewUtils::IsCurrentRoute<Routes::MetaMainRoute>() && ViewUtils::MayInterrupt();
     });
-    if (!self || ClientApp::Instance().PendingFacade())
+    if (!self)
         co_return;
 
     self->QueueNewOffers();
