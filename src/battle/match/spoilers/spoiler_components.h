@@ -13,14 +13,9 @@ struct SpoilerComponent
 {
     Entity Owner;
     ResourceId<Configs::AbilityConfig> _ability;
-    bool IsCastOver;
 
     SpoilerComponent() = default;
-    SpoilerComponent(ResourceId<Configs::AbilityConfig> ability, Entity owner)
-        : Owner(owner),
-          _ability(ability),
-          IsCastOver(false)
-    {}
+    SpoilerComponent(ResourceId<Configs::AbilityConfig> ability, Entity owner) : Owner(owner), _ability(ability) {}
 
     ResourceId<Configs::AbilityConfig> Ability() const { return _ability; }
 

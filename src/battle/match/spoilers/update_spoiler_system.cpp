@@ -41,20 +41,21 @@ void UpdateSpoilerSystem::OnUpdate()
 void UpdateSpoilerSystem::RemoveOutdated()
 {
     auto& entities = EntityManager();
+    // also those of casters who are gone
+    _spoilers.ForEach([&](Entity entity, SpoilerComponent& spoiler) {
+        auto* reference = entities.Find<ReferenceToSpoilerComponent>(spoiler.Owner);
+        if (!reference || reference->Value != entity)
+            entities.DestroyEntity(entity);
+    });
     _announced.ForEach([&](Entity caster, ReferenceToSpoilerComponent& reference) {
         auto* casting = entities.Find<CastingComponent>(caster);
         auto* spoiler = entities.Find<SpoilerComponent>(reference.Value);
-        const bool wasCastOver = spoiler && spoiler->IsCastOver;
-        if (!casting && spoiler && !wasCastOver &&
-            Lib::Engine::Deref(spoiler->Ability().Resource()).AllowSelectPosition())
-            spoiler->IsCastOver = true;
-        else if (!casting || wasCastOver || (spoiler && spoiler->Ability() != casting->AbilityId()))
-            entities.Remove<ReferenceToSpoilerComponent>(caster);
-    });
-    // also those of casters who are gone
-    _spoilers.ForEach([&](Entity entity, SpoilerComponent& spoiler) {
-        if (!entities.Has<ReferenceToSpoilerComponent>(spoiler.Owner))
-            entities.DestroyEntity(entity);
+        if (casting && (!spoiler || spoiler->Ability() == casting->AbilityId()))
+            return;
+        // The effect's own warning of a place comes a tick later, and until then this one stays.
+        if (spoiler && !Lib::Engine::Deref(spoiler->Ability().Resource()).AllowSelectPosition())
+            entities.DestroyEntity(reference.Value);
+        entities.Remove<ReferenceToSpoilerComponent>(caster);
     });
 }
 

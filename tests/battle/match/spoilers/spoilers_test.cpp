@@ -47,19 +47,20 @@ TEST(Spoilers, FollowTheCasterOrWhatHeAimsAt)
         const char* Ability;
         std::function<void()> Before;
         Entity Anchor;
+        bool StaysATick = false; // that of the last place, else there would be no warning until the effect's own
     } steps[] = {
         {"Jab", {}, none},
         {"Slam", {}, caster},
         {"Bomb", {}, none},
         {"Bomb", [&] { entities.Add<PrimaryAutoAim>(caster).Value = far; }, far},
-        {"Slam", [&] { entities.Add<SecondaryAutoAim>(caster).Value = near; }, caster},
+        {"Slam", [&] { entities.Add<SecondaryAutoAim>(caster).Value = near; }, caster, true},
         {"Bomb", {}, far},
-        {"Meteor", {}, near},
+        {"Meteor", {}, near, true},
         {"Meteor", [&] { entities.Add(caster, ManualAim{far}); }, near},
-        {"Slam", {}, far},
+        {"Slam", {}, far, true},
         {nullptr, {}, none},
         {"Bomb", {}, far},
-        {nullptr, {}, far}, // else there would be no warning for a tick
+        {nullptr, {}, none, true},
         {nullptr, {}, none},
         {"Slam", {}, far},
         {nullptr, [&] { entities.DestroyEntity(caster); }, none},
@@ -74,9 +75,9 @@ TEST(Spoilers, FollowTheCasterOrWhatHeAimsAt)
             step.Before();
         battle.Tick();
 
-        auto* place = entities.Find<TransformComponent>(spoilers.FindSingle());
-        EXPECT_EQ(place ? place->Parent : none, step.Anchor);
-        EXPECT_EQ(entities.Has<ReferenceToSpoilerComponent>(caster), place != nullptr);
+        auto* reference = entities.Find<ReferenceToSpoilerComponent>(caster);
+        EXPECT_EQ(reference ? entities.Get<TransformComponent>(reference->Value).Parent : none, step.Anchor);
+        EXPECT_EQ(spoilers.Count(), int(step.Anchor != none) + int(step.StaysATick));
     }
 }
 
