@@ -59,10 +59,6 @@ void UpdateCastingTimerSystem::OnUpdate()
     _playerFromServeGroup.ForEach([&](Entity data, Identity& identity) {
         Lib::Engine::Guard(this, [&] { UpdatePlayer(data, identity.Value); });
     });
-    if (!_shown)
-        return;
-    const float duration = _ability->CastingDuration;
-    _shown->SetProgress(duration > 0 ? static_cast<float>(_castEnd - Time().Elapsed) / duration : 0);
 }
 
 void UpdateCastingTimerSystem::UpdatePlayer(Entity data, std::uint32_t identity)
@@ -80,7 +76,6 @@ void UpdateCastingTimerSystem::UpdatePlayer(Entity data, std::uint32_t identity)
     for (auto* timer : {own, large})
         if (timer && timer != shown)
             timer->SetVisible(false);
-    _shown = shown;
     if (std::exchange(_ability, ability) != ability)
         _castEnd = 0; // that of another cast
     if (shown)
@@ -98,6 +93,8 @@ void UpdateCastingTimerSystem::Show(CastingTimerView& timer, const CastingCompon
     const double end = Time().Elapsed + double(cast.TimeLeft);
     if (std::abs(end - _castEnd) > mostUneven)
         _castEnd = end;
+    const float duration = ability.CastingDuration;
+    timer.SetProgress(duration > 0 ? static_cast<float>(_castEnd - Time().Elapsed) / duration : 0);
 
     if (cast.IsAttack())
     {

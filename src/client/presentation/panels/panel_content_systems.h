@@ -53,7 +53,6 @@ private:
 
     const StatsPanels& _panels;
     ECS::Query _playerFromServeGroup;
-    Lib::Engine::Ref<CastingTimerView> _shown;
     const Shared::Configs::AbilityConfig* _ability = nullptr; // of the cast
     double _castEnd = 0;
 };
