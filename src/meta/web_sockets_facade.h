@@ -28,6 +28,7 @@ public:
     const auto& SquadState() const { return _squads.SquadState(); }
     const auto& SquadEvents() const { return _squads.SquadEvents(); }
     const auto& SquadErrors() const { return _squads.SquadErrors(); }
+    bool IsUpdatingSquadStatus() const { return _squads.IsUpdatingStatus(); }
     const auto& AdsMegacrateState() const { return _ads.MegacrateState(); }
     const auto& FriendsState() const { return _friends.State(); }
     const auto& ChatMessageEvents() const { return _chat.Channel(); }

@@ -194,6 +194,7 @@ Mechanic::Profile::Model::IPrivateMetaDataHolder& MetaFacade::PrivateMetaDataHol
 Mechanic::BattlePass::BattlePassService& MetaFacade::BattlePassService() const { return _services->BattlePass; }
 Mechanic::MicroLeague::MicroLeagueService& MetaFacade::MicroLeagueService() const { return _services->MicroLeague; }
 bool MetaFacade::IsPlayerStoreInitialized() const { return _services->Store.IsInitialized(); }
+bool MetaFacade::IsUpdatingSquadStatus() const { return _services->Sockets.IsUpdatingSquadStatus(); }
 
 // -- the way in
 

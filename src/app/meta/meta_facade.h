@@ -110,6 +110,7 @@ public:
     Mechanic::MicroLeague::MicroLeagueService& MicroLeagueService() const;
 
     bool IsPlayerStoreInitialized() const;
+    bool IsUpdatingSquadStatus() const; // he has just said whether he is ready
 
     // On the screen of rewards, when those before them have been seen.
     void ShowRewards(std::shared_ptr<Routes::MetaReceiveRewardRoute> rewards);

@@ -16,6 +16,7 @@ static constexpr const char* CreatePush = "squad:create";
 static constexpr const char* LeavePush = "squad:leave";
 static constexpr const char* AcceptPush = "invite:accept";
 static constexpr const char* RejectPush = "invite:reject";
+static constexpr const char* StatusPush = "squad:update_player_status";
 
 void SquadLobbyChannelService::UpdateSquadPlayerStatus(Friends::Model::SquadStatus playerStatus,
                                                        const Map<std::string, std::int32_t>& serverPingResults)
@@ -24,7 +25,7 @@ void SquadLobbyChannelService::UpdateSquadPlayerStatus(Friends::Model::SquadStat
     for (auto& [region, milliseconds] : serverPingResults)
         servers.push_back({region, milliseconds});
     SendWithErrorEvent<SquadChannelErrorMesssage>(
-        "squad:update_player_status", {{"status", Lib::Basis::ToValueString(playerStatus)}, {"servers", servers}});
+        StatusPush, {{"status", Lib::Basis::ToValueString(playerStatus)}, {"servers", servers}});
 }
 
 // refused to who is in none, as he wishes
@@ -67,8 +68,11 @@ void SquadLobbyChannelService::UpdateSquadCapacity(std::int32_t newCapacity)
 
 static bool Enters(const Outbox::Push& push) { return push.EventName == CreatePush || push.EventName == AcceptPush; }
 static bool Leaves(const Outbox::Push& push) { return push.EventName == LeavePush; }
+static bool TellsStatus(const Outbox::Push& push) { return push.EventName == StatusPush; }
 
 bool SquadLobbyChannelService::IsEntering() const { return Pushes().Has(RoomName(), Enters); }
+
+bool SquadLobbyChannelService::IsUpdatingStatus() const { return Pushes().Has(RoomName(), TellsStatus); }
 
 bool SquadLobbyChannelService::WithdrawAll()
 {

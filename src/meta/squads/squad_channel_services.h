@@ -46,6 +46,8 @@ public:
 
     // The answer that brings him into a squad is still to come.
     bool IsEntering() const;
+    // The answer to "Ready", or to its end, is.
+    bool IsUpdatingStatus() const;
 
     // He goes alone: takes back what waits and would bring him into a squad, or change his. Whether some of it had
     // left.

@@ -31,6 +31,8 @@ public:
     const SquadEventStream& SquadEvents() const { return _squadEvents; }
     const Lib::Engine::Stream<Meta::States::SquadError>& SquadErrors() const { return _squadErrors; }
     bool NoSquadYet() const { return !_squadState.Value(); }
+    // He has said whether he is ready, and the squad's state doesn't show it yet.
+    bool IsUpdatingStatus() const { return _delayedReadyState || _lobbyService.IsUpdatingStatus(); }
 
     // The squad stays in sight, unless the lobby's answer says that it has ended.
     void RecreateChannelServices(std::shared_ptr<Lib::Net::Channel::IChannelClient> newChannelClient) override;

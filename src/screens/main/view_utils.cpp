@@ -43,7 +43,8 @@ bool ViewUtils::SeeksBattle()
     {
         const auto self =
             std::ranges::find(squad->Members, ClientApp::Instance().ProfileGuid(), &States::SquadMemberState::Uuid);
-        return self != squad->Members.end() && self->StatusInSquad != SquadStatus::NotReady;
+        return MetaFacade::Current().IsUpdatingSquadStatus() ||
+               (self != squad->Members.end() && self->StatusInSquad != SquadStatus::NotReady);
     }
 
     // after a failed order the server still has to tell whether he is queued

@@ -14,7 +14,6 @@
 #include "engine/scene/scene_search.h"
 #include "engine_support/scene/scene_behaviour_extensions.h"
 #include "meta/leagues/league_messages.h"
-#include "meta/squads/squad_messages.h"
 #include "meta/states/battle_pass_state.h"
 #include "meta/states/league_state.h"
 #include "screens/main/messages/discord_popup_user_message.h"
@@ -91,15 +90,6 @@ void MetaUserMessageQueue::OnEnabled()
                                                                       _unsubscriber);
     Lib::Basis::SubscribeWith(StateOf<States::LeagueState>(), [this](auto&) { _awaitsLeague = false; }, _unsubscriber);
 
-    // until the squad's state says so; the server may also refuse
-    constexpr double patience = 2;
-    HearMessage<Mechanic::Squads::Impl::Messages::UpdateSquadPlayerStatusCommand>(
-        [this](auto& wish) {
-            const bool isReady = wish.PlayerStatus == Mechanic::Friends::Model::SquadStatus::Ready;
-            _readyUntil = isReady ? Clock::UnscaledNow() + patience : 0;
-        },
-        _unsubscriber);
-
     auto& facade = MetaFacade::Current();
     const auto arrived = ToObservable(facade.Router.CurrentRoute()).First([](const RoutePtr& route) {
         auto* main = dynamic_cast<MetaMainRoute*>(route.get());
@@ -139,7 +129,7 @@ Fiber MetaUserMessageQueue::ProcessTasks()
         co_await NextFrame();
 
         // who only passes the main screen would miss what is said once
-        co_await Until([this] { return ViewUtils::MayInterrupt() && Clock::UnscaledNow() > _readyUntil; });
+        co_await Until(&ViewUtils::MayInterrupt);
         if (!ViewUtils::IsCurrentRoute<MetaMainRoute>() || !AreMessagesAllowed())
             break;
 

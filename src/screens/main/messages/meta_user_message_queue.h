@@ -46,7 +46,6 @@ private:
     std::deque<MessageTask> _taskQueue;
     FiberHandle _processing;
     bool _awaitsLeague = false; // since its panel has asked
-    double _readyUntil = 0;     // he has just pressed "Ready"
 };
 
 }
