@@ -3,6 +3,7 @@
 #include "screens/main/messages/meta_user_message_queue.h"
 #include "screens/main/messages/rate_us_view.h"
 #include "screens/meta_access.h"
+#include "telemetry/client/client_statistics_emitter_facade.h"
 #include "tests/screens/main/main_screen_test.h"
 #include "ui/modals/modal_manager.h"
 
@@ -67,6 +68,24 @@ TEST_F(MessagesTest, ASeasonThatEndsWhileTheMenusAreOpenIsTold)
         [](auto& state) { state->PreviousSeasonLoot = {{"soft", Mechanic::Meta::Models::LootItemType::Currency, 5}}; });
     RunFor(3);
     EXPECT_EQ(told, 1);
+}
+
+TEST_F(MessagesTest, WhoGoesOnToAnotherScreenIsAskedForARatingOnce)
+{
+    auto& app = ClientApp::Instance();
+    dynamic_cast<Shared::ABTesting::ABTestingContext&>(app.ABTestingFlags()).SetFlags({"RateUs_target"});
+    for (int battles = 0; battles < 10; ++battles)
+        app.ClientStatistics().LocalStatistics.SetLastBattleResultPlace(10);
+
+    StartFiber(*FindFirst<MetaUserMessageQueue>(), ShowRateUsViewIfNeededAsync());
+    GoTo<MetaLeagueRoute>();
+    RunFor(1);
+    EXPECT_EQ(Route(), "MetaRateUsRoute");
+    PressBackKey();
+    EXPECT_EQ(Route(), "MetaLeagueRoute");
+    GoTo<MetaMainRoute>();
+    RunFor(1);
+    EXPECT_EQ(Route(), "MetaMainRoute");
 }
 
 TEST_F(MessagesTest, ARatingsWaitEndsWithItsScreen)

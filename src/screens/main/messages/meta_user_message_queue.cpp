@@ -38,19 +38,21 @@ Fiber ShowRateUsViewIfNeededAsync()
 {
     // also without the feature: the question forgets the rare item of the last loot box
     auto& app = ClientApp::Instance();
-    const auto trigger = CurrentConfig().RateUsConfig->IsConditionSucceed(app.ClientStatistics().LocalStatistics);
+    auto& device = app.ClientStatistics().LocalStatistics;
+    const auto trigger = CurrentConfig().RateUsConfig->IsConditionSucceed(device);
     if (trigger == Mechanic::Meta::Configs::RateUsTriggerStates::None || !app.FeatureSwitcher().RateUsEnabled())
         co_return;
 
     const auto screen = MetaFacade::Current().Router.CurrentRoute().Value();
+    const auto timesShown = device.RateUsWindowShownCount();
     co_await Seconds(0.3);
-    // The menus may have ended meanwhile. Who has gone on is asked when he is back.
+    // The menus may have ended meanwhile. Who has gone on is asked when he is back, unless another screen has done so.
     co_await Until([screen] {
         auto* facade = MetaFacade::Find();
         return !facade || (AreOfSameClass(facade->Router.CurrentRoute().Value(), screen) && ViewUtils::MayInterrupt());
     });
     auto* facade = MetaFacade::Find();
-    if (!facade)
+    if (!facade || device.RateUsWindowShownCount() != timesShown)
         co_return;
     app.ClientStatistics().RateUsOpen(trigger);
     facade->Router.GoTo(std::make_shared<MetaRateUsRoute>());
