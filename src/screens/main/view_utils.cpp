@@ -43,8 +43,8 @@ bool ViewUtils::SeeksBattle()
     {
         const auto self =
             std::ranges::find(squad->Members, ClientApp::Instance().ProfileGuid(), &States::SquadMemberState::Uuid);
-        return MetaFacade::Current().IsUpdatingSquadStatus() ||
-               (self != squad->Members.end() && self->StatusInSquad != SquadStatus::NotReady);
+        if (self != squad->Members.end())
+            return self->StatusInSquad != SquadStatus::NotReady || MetaFacade::Current().IsUpdatingSquadStatus();
     }
 
     // after a failed order the server still has to tell whether he is queued

@@ -5,6 +5,7 @@
 #include "meta/states/matching_info_state.h"
 #include "meta/states/squad_state.h"
 #include "screens/main/matching/download_progress_panel_component.h"
+#include "screens/main/view_utils.h"
 #include "tests/screens/main/main_screen_test.h"
 #include "ui/modals/modal_manager.h"
 
@@ -136,6 +137,10 @@ TEST_F(MatchingPanelTest, ShowsTheStateAndAsksForTheNextOne)
         SetService(c.Service);
         SetSquad(c.Squad);
         EXPECT_EQ(Shown(), c.Shown);
+        // messages wait as long as no button offers him a battle
+        const auto isOffered = [&](const char* button) { return std::string_view(c.Shown).contains(button); };
+        EXPECT_EQ(Views::ViewUtils::SeeksBattle(),
+                  std::ranges::none_of(std::array{"Battle", "Ready", "Cover", "Reset"}, isOffered));
 
         Sent->clear();
         for (int time = 0; time < (c.Tapped ? 2 : 1); ++time)
