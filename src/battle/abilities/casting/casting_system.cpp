@@ -103,7 +103,10 @@ bool CastingSystem::TryStartCasting(Entity caster, const Configs::AbilityConfig*
         entities.Remove<SecondaryAutoAim>(caster);
     }
     else if (ability->TargetsEnemy)
+    {
         entities.Add(caster, AutoAimRequest{false, abilityType});
+        LookAtTarget(caster);
+    }
 
     auto& casting = entities.Add(caster, CastingComponent(*ability, abilityType, joystick, abilitySlotNum));
     permissions.ApplyRestrictions(casting);
@@ -114,6 +117,23 @@ void CastingSystem::Look(Entity caster, Vector2 direction)
 {
     EntityManager().Set(caster, LookDirection{direction});
     EntityManager().Set(caster, DesiredLookDirection{direction});
+}
+
+// The tick's end would be too late for a short tap, which is executed at once.
+void CastingSystem::LookAtTarget(Entity caster)
+{
+    auto& entities = EntityManager();
+    auto* aim = entities.Find<PrimaryAutoAim>(caster);
+    auto* candidate = entities.Find<AutoAimPrimaryCandidateHolder>(caster);
+    auto* target = entities.Find<TransformComponent>(aim ? aim->Value : candidate ? candidate->Target : Entity::Null);
+    if (!target)
+        return;
+    auto& transform = entities.Get<TransformComponent>(caster);
+    const Vector2 way = target->Position - transform.Position;
+    if (Lib::Engine::Mathematics::VectorExtension::IsApproximatelyZero(way))
+        return;
+    Look(caster, way);
+    transform.Face(entities, way);
 }
 
 void CastingSystem::CancelCastingByAction(Entity caster)

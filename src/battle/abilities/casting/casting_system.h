@@ -52,6 +52,7 @@ protected:
 private:
     void CancelCastingByAction(Entity caster);
     void Look(Entity caster, Vector2 direction);
+    void LookAtTarget(Entity caster);
 
     const AbilityExecution::Services _services;
     const bool _isInAttackPreparation;

@@ -1,0 +1,72 @@
+#include "battle/foundation/components/life_components.h"
+#include "config/classes/player_class_config.h"
+#include "config/classes/player_class_set_config.h"
+#include "config/game_config/game_config_provider.h"
+#include "engine/loop/clock.h"
+#include "engine/loop/frame_loop.h"
+#include "tests/support/arena.h"
+#include "tests/support/game_content_test.h"
+
+namespace Mechanic::Battle::Duels
+{
+
+using namespace Lib::Engine;
+using Impl::Shared::Component::Stats::Health;
+using Mechanic::Inventory::Model::AbilityActionEnum;
+using Mechanic::Inventory::Model::AbilityActionEventEnum;
+
+using Blows = GameContentTest;
+
+// He turns to his enemy for the blow only, and then looks where he walks again.
+TEST_F(Blows, OfWhoWalksAwayHitWhomTheyAreAimedAt)
+{
+    using enum AbilityActionEnum;
+    using enum AbilityActionEventEnum;
+    const struct
+    {
+        const char* Class;
+        AbilityActionEnum Ability;
+    } blows[] = {{"Barbarian", Attack}, {"Barbarian", Skill3}, {"Ranger", Attack},
+                 {"Ranger", Skill1},    {"Sorcerer", Attack},  {"Sorcerer", Skill2}};
+
+    auto& classes = Impl::Shared::Configs::GameConfigProvider::Instance().GetGameConfig().Classes->Classes;
+    for (bool isByHand : {false, true})
+        for (int heldTicks : {0, 3})
+        {
+            Arena arena("blows");
+            std::vector<std::pair<Entity, Entity>> pairs;
+            for (auto& blow : blows)
+            {
+                auto& own = **std::ranges::find_if(classes, [&](auto& any) { return any->Name() == blow.Class; });
+                const float y = 40 * float(pairs.size());
+                pairs.emplace_back(arena.AddFighter(own, {0, y}), arena.AddFighter(own, {1.2f, y}));
+            }
+            const auto run = [&](int ticks, std::initializer_list<AbilityActionEventEnum> events) {
+                for (std::size_t i = 0; i < pairs.size(); ++i)
+                {
+                    auto& input = arena.Input(pairs[i].first);
+                    input.MoveDirection = {-1, 0};
+                    input.FiredAbilities.clear();
+                    for (auto event : events)
+                        input.FiredAbilities.push_back(
+                            {blows[i].Ability, isByHand ? std::optional(Vector2(1, 0)) : std::nullopt, event});
+                }
+                while (ticks-- > 0)
+                    RunFrame(Clock::FixedStep());
+            };
+            RunFrame(0);
+            run(2, {});
+            std::vector<int> healths;
+            for (auto& pair : pairs)
+                healths.push_back(arena.Entities.Get<Health>(pair.second).Value);
+            run(heldTicks, {Pressed});
+            run(1, {Pressed, Released});
+            run(15, {});
+            for (std::size_t i = 0; i < pairs.size(); ++i)
+                EXPECT_LT(arena.Entities.Get<Health>(pairs[i].second).Value, healths[i])
+                    << blows[i].Class << " " << int(blows[i].Ability) << (isByHand ? " by hand" : "") << ", held for "
+                    << heldTicks;
+        }
+}
+
+}
