@@ -39,6 +39,11 @@ bool ViewUtils::SeeksBattle()
     using Mechanic::Friends::Model::SquadStatus;
     using enum Mechanic::Matching::Model::MatchingState;
 
+    // he is led to his battle, also to that of his squad
+    const auto state = StateOf<States::MatchingInfoState>().Value()->State;
+    if (state == InActiveBattle)
+        return true;
+
     if (const auto squad = StateOf<States::SquadState>().Value())
     {
         const auto self =
@@ -48,7 +53,6 @@ bool ViewUtils::SeeksBattle()
     }
 
     // after a failed order the server still has to tell whether he is queued
-    const auto state = StateOf<States::MatchingInfoState>().Value()->State;
     return state != None && state != ReadyToMatching && state != NoAvailableServers && state != FatalError;
 }
 

@@ -137,10 +137,11 @@ TEST_F(MatchingPanelTest, ShowsTheStateAndAsksForTheNextOne)
         SetService(c.Service);
         SetSquad(c.Squad);
         EXPECT_EQ(Shown(), c.Shown);
-        // messages wait as long as no button offers him a battle
+        // messages wait as long as no button offers him a battle, or one is found
         const auto isOffered = [&](const char* button) { return std::string_view(c.Shown).contains(button); };
         EXPECT_EQ(Views::ViewUtils::SeeksBattle(),
-                  std::ranges::none_of(std::array{"Battle", "Ready", "Cover", "Reset"}, isOffered));
+                  c.Service == InActiveBattle ||
+                      std::ranges::none_of(std::array{"Battle", "Ready", "Cover", "Reset"}, isOffered));
 
         Sent->clear();
         for (int time = 0; time < (c.Tapped ? 2 : 1); ++time)
