@@ -49,6 +49,9 @@ void CommandsProcessSystem::Process(Entity player, const CommandsSnapshot& comma
         if (fired.AbilityAction == AbilityActionEnum::Maneuver)
             EntityManager().Set(player, DesiredLookDirection{commandsSnapshot.MoveDirection});
         UpdateCast(player, fired.AbilityAction, fired.Direction, fired.Event);
+        // a blow leads where he has aimed, also if he walks another way
+        if (fired.AbilityAction != AbilityActionEnum::Maneuver && fired.Event == AbilityActionEventEnum::Released)
+            EntityManager().Set(player, DesiredLookDirection{EntityManager().Get<LookDirection>(player).Value});
     }
     for (auto& fired : commandsSnapshot.FiredConsumables)
         UseConsumable(player, fired.Id);

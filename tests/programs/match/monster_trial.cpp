@@ -38,7 +38,7 @@ namespace
 // the seconds that a fresh Veteran should need alone, with his way and his pauses
 constexpr std::pair<const char*, float> Monsters[] = {
     {"Boar", 7}, {"WildWolf", 5}, {"Spider", 7},       {"Zombie", 8},      {"Bloater", 8}, {"Turret", 11},
-    {"Ent", 36}, {"Tusker", 20},  {"BroodMother", 20}, {"ZombieLord", 20}, {"Golem", 45},
+    {"Ent", 40}, {"Tusker", 20},  {"BroodMother", 20}, {"ZombieLord", 20}, {"Golem", 45},
 };
 
 const Vector2 Home(600, 600);
