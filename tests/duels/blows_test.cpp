@@ -1,4 +1,5 @@
 #include "battle/foundation/components/life_components.h"
+#include "battle/foundation/space/transform_component.h"
 #include "config/classes/player_class_config.h"
 #include "config/classes/player_class_set_config.h"
 #include "config/game_config/game_config_provider.h"
@@ -11,6 +12,7 @@ namespace Mechanic::Battle::Duels
 {
 
 using namespace Lib::Engine;
+using Impl::Shared::Component::Space::TransformComponent;
 using Impl::Shared::Component::Stats::Health;
 using Mechanic::Inventory::Model::AbilityActionEnum;
 using Mechanic::Inventory::Model::AbilityActionEventEnum;
@@ -28,10 +30,15 @@ TEST_F(Blows, OfWhoWalksAwayHitWhomTheyAreAimedAt)
         AbilityActionEnum Ability;
     } blows[] = {{"Barbarian", Attack}, {"Barbarian", Skill3}, {"Ranger", Attack},
                  {"Ranger", Skill1},    {"Sorcerer", Attack},  {"Sorcerer", Skill2}};
+    const struct
+    {
+        int HeldTicks;
+        std::initializer_list<AbilityActionEventEnum> End;
+    } ways[] = {{0, {Pressed, Released}}, {3, {Released}}, {3, {Inactive}}}; // at last the release is lost on its way
 
     auto& classes = Impl::Shared::Configs::GameConfigProvider::Instance().GetGameConfig().Classes->Classes;
     for (bool isByHand : {false, true})
-        for (int heldTicks : {0, 3})
+        for (auto& way : ways)
         {
             Arena arena("blows");
             std::vector<std::pair<Entity, Entity>> pairs;
@@ -59,14 +66,37 @@ TEST_F(Blows, OfWhoWalksAwayHitWhomTheyAreAimedAt)
             std::vector<int> healths;
             for (auto& pair : pairs)
                 healths.push_back(arena.Entities.Get<Health>(pair.second).Value);
-            run(heldTicks, {Pressed});
-            run(1, {Pressed, Released});
+            run(way.HeldTicks, {Pressed});
+            run(1, way.End);
             run(15, {});
             for (std::size_t i = 0; i < pairs.size(); ++i)
                 EXPECT_LT(arena.Entities.Get<Health>(pairs[i].second).Value, healths[i])
                     << blows[i].Class << " " << int(blows[i].Ability) << (isByHand ? " by hand" : "") << ", held for "
-                    << heldTicks;
+                    << way.HeldTicks;
         }
+}
+
+// Who flees presses whatever he finds, and has looked at his enemy until then.
+TEST_F(Blows, WithinTheTickOfADashDontTurnIt)
+{
+    using enum AbilityActionEnum;
+    using enum AbilityActionEventEnum;
+    auto& classes = Impl::Shared::Configs::GameConfigProvider::Instance().GetGameConfig().Classes->Classes;
+    Arena arena("dash");
+    const Entity fighter = arena.AddFighter(*classes.front(), {0, 0});
+    auto& input = arena.Input(fighter);
+    RunFrame(0);
+    input.MoveDirection = {0, 1};
+    RunFrame(Clock::FixedStep());
+    const auto start = arena.Entities.Get<TransformComponent>(fighter).Position;
+
+    input.MoveDirection = {-1, 0};
+    input.FiredAbilities = {{Maneuver, {}, Released}, {Attack, {}, Pressed}, {Attack, {}, Released}};
+    RunFrame(Clock::FixedStep());
+    input.FiredAbilities.clear();
+    for (int tick = 0; tick < 10; ++tick)
+        RunFrame(Clock::FixedStep());
+    EXPECT_NEAR(arena.Entities.Get<TransformComponent>(fighter).Position.y, start.y, 0.01);
 }
 
 }

@@ -3,6 +3,7 @@
 #include "battle/abilities/casting/action_ability.h"
 #include "battle/abilities/casting/casting_system.h"
 #include "battle/foundation/components/bot_components.h"
+#include "battle/foundation/components/casting_components.h"
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/components/movement_components.h"
 #include "battle/foundation/replication/snapshot_components.h"
@@ -19,6 +20,7 @@ namespace Mechanic::Battle::Impl::Shared::System
 
 using namespace Component::Inventory;
 using namespace Component::Movement;
+using Component::Casting::CastingComponent;
 using Component::Snapshot::LastAcknowledgedFrameComponent;
 using Configs::AbilityType;
 
@@ -48,9 +50,10 @@ void CommandsProcessSystem::Process(Entity player, const CommandsSnapshot& comma
         // a dash leads where he walks, also out of what keeps him from walking
         if (fired.AbilityAction == AbilityActionEnum::Maneuver)
             EntityManager().Set(player, DesiredLookDirection{commandsSnapshot.MoveDirection});
+        const bool wasCasting = EntityManager().Has<CastingComponent>(player);
         UpdateCast(player, fired.AbilityAction, fired.Direction, fired.Event);
-        // a blow leads where he has aimed, also if he walks another way
-        if (fired.AbilityAction != AbilityActionEnum::Maneuver && fired.Event == AbilityActionEventEnum::Released)
+        // a held blow leads where he has aimed, also if he walks another way
+        if (wasCasting && !EntityManager().Has<CastingComponent>(player))
             EntityManager().Set(player, DesiredLookDirection{EntityManager().Get<LookDirection>(player).Value});
     }
     for (auto& fired : commandsSnapshot.FiredConsumables)
