@@ -197,12 +197,7 @@ TEST_F(CompanyTest, HerSquadsBattleTakesHerAlong)
     Command("squad 2");
     Await({"state Squad of 2 [Alma]"});
     Command("ready");
-    // the menus keep still from here on, so it must not end before the state shows it
-    RunUntil([&] {
-        RunFrame(0.001);
-        return !Services().Sockets.IsUpdatingSquadStatus();
-    });
-    EXPECT_TRUE(Holds(Host().Lines, {"of 2 [Alma] InQueue"}));
+    AwaitOverTime({"of 2 [Alma] InQueue"});
 
     const auto& token = LocalMetaServer::ServerToken;
     _server.Send(Calls::ServerStartupRequest("west", App::Settings::BuildTag::GetTag(), "a", "10.0.0.1:7"), token);
