@@ -214,6 +214,19 @@ TEST_F(Monsters, CastByTheirStrategy)
     }
 }
 
+TEST_F(Monsters, ChargeStraightPastWhoStepsAside)
+{
+    Encounter yard("Tusker", 6);
+    yard.Provoke(yard.Mob, yard.Fighter);
+    for (int tick = 0; tick < 100 && !yard.Entities.Has<LastExecutedAbility>(yard.Mob); ++tick)
+        yard.Run();
+    yard.Put(yard.Fighter, Home + Vector2(5, 3));
+    yard.Run(7);
+    const auto way = yard.PlaceOf(yard.Mob) - Home;
+    EXPECT_GT(way.y, 4);
+    EXPECT_NEAR(way.x, 0, 0.1f);
+}
+
 TEST_F(Monsters, AreCapturedAndReleased)
 {
     using enum ReleaseFromCaptivityEvent::ReasonEnum;
