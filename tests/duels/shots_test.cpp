@@ -2,6 +2,7 @@
 #include "battle/foundation/components/effect_components.h"
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/factory/create_effect.h"
+#include "battle/foundation/replication/snapshot_components.h"
 #include "config/classes/player_class_config.h"
 #include "config/classes/player_class_set_config.h"
 #include "config/game_config/game_config_provider.h"
@@ -39,7 +40,7 @@ public:
         return Ground.AddFighter(*Configs::GameConfigProvider::Instance().GetGameConfig().Classes->DefaultClass, place);
     }
 
-    void Shoot()
+    void Shoot(Entity aim = Entity::Null)
     {
         RunFrame(0);
         Run(1);
@@ -47,6 +48,7 @@ public:
         CreateEffect(Ground.Entities, Ground.Battle.Identities,
                      {.EffectConfig = ResourceId<Configs::EffectConfig>::GetId(&_graph),
                       .InheritTransform = _graph.InheritTransform,
+                      .Aim = aim,
                       .Caster = _shooter,
                       .Subject = Ground.Entities.Get<Identity>(_shooter).CreateSubject(_shooter)});
     }
@@ -88,6 +90,26 @@ TEST_F(Shots, SpareWhoStandsBehindAndEndAtAWallThatTheShooterLeansOn)
             EXPECT_FALSE(range.IsHurt(behind));
             EXPECT_EQ(range.IsHurt(ahead), !hasWall);
         }
+    }
+}
+
+// Who has stepped out of the circle would take its end for the all-clear.
+TEST_F(Shots, ThatFallAreMarkedUntilTheyLand)
+{
+    using namespace Impl::Shared::Component;
+    for (auto* graph : {"Bomb", "Toss"})
+    {
+        SCOPED_TRACE(graph);
+        Range range(graph);
+        auto target = range.Add({0, 5});
+        range.Shoot(target);
+        range.Run(1);
+        ECS::Query marks = range.Ground.Entities.MakeQuery().All<Snapshot::VisibleToEnemiesOf>();
+        int ticks = 0;
+        for (; ticks < 30 && !range.IsHurt(target); range.Run(1), ++ticks)
+            EXPECT_EQ(marks.Count(), 1) << ticks;
+        EXPECT_GT(ticks, 3);
+        EXPECT_LT(ticks, 30);
     }
 }
 

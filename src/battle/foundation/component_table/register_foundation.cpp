@@ -50,7 +50,7 @@ void RegisterFoundationComponents(ComponentRegistration& types)
     types.Add<Timer::Timer, Timer::TagTimerOver, Timer::ServerTime>();
     types.Add<RefCounting::ReferenceCounter, RefCounting::SmartReference>();
     types.Add<Snapshot::TagPlayer, Snapshot::TagMainPlayer, Snapshot::TagBattleWin,
-              Snapshot::LastAcknowledgedFrameComponent, Snapshot::VisibleByComponent>();
+              Snapshot::LastAcknowledgedFrameComponent, Snapshot::VisibleByComponent, Snapshot::VisibleToEnemiesOf>();
     RegisterEvents(types);
 
     types.Add<App::Client::Shared::ABTesting::FeaturesData>();

@@ -208,6 +208,9 @@ bool Snapshot::IsSpoilerVisible(Entity entity) const
 
 bool Snapshot::IsEntityVisible(Entity entity) const
 {
+    if (auto* enemiesOf = _entities.Find<Component::Snapshot::VisibleToEnemiesOf>(entity))
+        return enemiesOf->Value != _consumerEntity && !IsInTheSameTeam(enemiesOf->Value);
+
     auto* visibleBy = _entities.Find<Component::Snapshot::VisibleByComponent>(entity);
     return !visibleBy || visibleBy->Value == _consumerEntity || IsInTheSameTeam(entity);
 }

@@ -38,4 +38,10 @@ struct VisibleByComponent
     Entity Value;
 };
 
+// Only the enemies of this fighter get to know the entity.
+struct VisibleToEnemiesOf
+{
+    Entity Value;
+};
+
 }

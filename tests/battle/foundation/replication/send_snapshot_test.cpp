@@ -103,7 +103,9 @@ enum class VisibleBy
 {
     Everybody,
     Player,
-    Stranger
+    Stranger,
+    EnemiesOfTeammate,
+    EnemiesOfStranger,
 };
 
 enum class Watches
@@ -141,9 +143,12 @@ std::size_t SnapshotBytes(const Sight& sight, int count)
         auto entity = match.Add(sight.Distance, sight.Types);
         if (sight.Team)
             match.entities.Add(entity, Teams::TeamId{sight.Team});
-        if (sight.By != VisibleBy::Everybody)
+        if (sight.By == VisibleBy::Player || sight.By == VisibleBy::Stranger)
             match.entities.Add(entity,
                                Snapshot::VisibleByComponent{sight.By == VisibleBy::Player ? match.player : entity});
+        else if (sight.By != VisibleBy::Everybody)
+            match.entities.Add(entity, Snapshot::VisibleToEnemiesOf{
+                                           sight.By == VisibleBy::EnemiesOfTeammate ? match.teammate : entity});
     }
     match.world.UpdateSimulation();
 
@@ -192,6 +197,8 @@ TEST(SendSnapshot, ShowsEachPlayerWhatHeMayKnow)
         {"for a stranger", 10, monster, 0, 0, VisibleBy::Stranger},
         {"for the player", 10, monster, 19, 0, VisibleBy::Player},
         {"of his team, for a stranger", 10, monster, 23, 1, VisibleBy::Stranger},
+        {"for a teammate's enemies", 10, monster, 0, 0, VisibleBy::EnemiesOfTeammate},
+        {"for a stranger's enemies", 10, monster, 19, 0, VisibleBy::EnemiesOfStranger},
         {"effect without an end", 10, effect, 0},
         {"looping effect", 18.9f, loopingEffect, 27},
         {"looping effect at the border", 19, loopingEffect, 0},

@@ -39,6 +39,8 @@ void VfxPart::Init(const EffectContext& context, Entity entity)
     entities.Set(entity, EffectReferenceComponent{context.Effect});
     if (IsLooping)
         entities.Add<TagFeedbackLooping>(entity);
+    if (IsForEnemies)
+        entities.Add(entity, Component::Snapshot::VisibleToEnemiesOf{context.EffectComponent.Caster});
     entities.Set(entity, DestroyAfterFadeOut{view->DestroyAfterFadeout ? view->FadeOutTime : 0});
     auto addSize = [&]<class T>(const T& size) {
         if constexpr (!std::is_same_v<T, std::monostate>)
@@ -74,6 +76,7 @@ void VfxPart::Describe(Lib::Engine::TypeBuilder<VfxPart>& type)
         FIELD(ScaleWithShape, .Tooltip = "Match VFX size with Shape.", .OptionalInput = "Don't scale"),
         FIELD(TimeScale, .Tooltip = "VFX Time Scale"),
         FIELD(IsLooping),
+        FIELD(IsForEnemies, .Tooltip = "Hide VFX from the caster and his team."),
         FIELD(VfxPreset),
         FIELD(VfxAttachPlace),
     });

@@ -23,6 +23,8 @@ public:
     // The speed of the template's particles. It is for those who load particles: battles have none.
     DataInputPort<float> TimeScale = 1;
     bool IsLooping = false;
+    // a warning, which would only worry the caster's friends
+    bool IsForEnemies = false;
     // without one nothing is shown
     DataInputPort<Configs::FeedbackView*> VfxPreset;
     // where on the actor whom the node follows

@@ -78,6 +78,8 @@ public:
                 text += Format(", {0} x {1}", rect->Width, rect->Height);
             if (auto* visibleBy = Entities.Find<Snapshot::VisibleByComponent>(entity))
                 text += Format(", only for {0}", NameOf(IdentityOf(visibleBy->Value)));
+            if (auto* enemiesOf = Entities.Find<Snapshot::VisibleToEnemiesOf>(entity))
+                text += Format(", for enemies of {0}", NameOf(IdentityOf(enemiesOf->Value)));
             if (auto* rope = Entities.Find<VfxRopeComponent>(entity))
                 text += Format(", from {0} to {1}", NameOf(rope->OwnerIdentity), NameOf(rope->TargetIdentity));
         });
@@ -100,6 +102,8 @@ TEST(VfxNodes, ShowWhatTheirSettingsSay)
     } cases[] = {
         {R"("VfxNode", "Vfx": { "VfxPreset": "Preloaded/Flame", "VfxAttachPlace": "Head" })",
          R"("caster.CasterCharacter -> vfx.ParentTransform")", "Flame at 20 of caster"},
+        {R"("VfxNode", "Vfx": { "VfxPreset": "Preloaded/Flame", "IsForEnemies": true })",
+         R"("circle.ScalerData -> vfx.ScaleWithShape")", "Flame at 0 of nobody, circle of 4, for enemies of caster"},
         // the place counts on actors only
         {R"("VfxNode", "Vfx": { "VfxPreset": "Preloaded/Smoke", "VfxAttachPlace": "Head", "IsLooping": true })",
          R"("aim.AimCharacter -> vfx.AlwaysVisibleBy")", "Smoke at 0 of nobody, loops, fades in 3"},
