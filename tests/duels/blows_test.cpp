@@ -1,12 +1,16 @@
+#include "battle/foundation/components/effect_components.h"
 #include "battle/foundation/components/life_components.h"
 #include "battle/foundation/space/transform_component.h"
 #include "config/classes/player_class_config.h"
 #include "config/classes/player_class_set_config.h"
 #include "config/game_config/game_config_provider.h"
+#include "engine/ecs/query.h"
 #include "engine/loop/clock.h"
 #include "engine/loop/frame_loop.h"
 #include "tests/support/arena.h"
 #include "tests/support/game_content_test.h"
+
+#include <numbers>
 
 namespace Mechanic::Battle::Duels
 {
@@ -74,6 +78,39 @@ TEST_F(Blows, OfWhoWalksAwayHitWhomTheyAreAimedAt)
                     << blows[i].Class << " " << int(blows[i].Ability) << (isByHand ? " by hand" : "") << ", held for "
                     << way.HeldTicks;
         }
+}
+
+// He looks where he walks again before it has faded.
+TEST_F(Blows, OfWhoWalksAwayAreDrawnWhereTheyHit)
+{
+    using namespace Impl::Shared::Component;
+    using enum AbilityActionEnum;
+    using enum AbilityActionEventEnum;
+    auto& classes = Impl::Shared::Configs::GameConfigProvider::Instance().GetGameConfig().Classes->Classes;
+    for (auto ability : {Attack, Skill3})
+    {
+        Arena arena("slash");
+        auto& barbarian = **std::ranges::find_if(classes, [](auto& any) { return any->Name() == "Barbarian"; });
+        auto& input = arena.Input(arena.AddFighter(barbarian, {0, 0}));
+        arena.AddFighter(barbarian, {1.2f, 0});
+        ECS::Query views = arena.Entities.MakeQuery().All<Effect::FeedbackComponent, TransformComponent>();
+        RunFrame(0);
+        input.MoveDirection = {-1, 0};
+        for (int tick = 0; tick < 2; ++tick)
+            RunFrame(Clock::FixedStep());
+        input.FiredAbilities = {{ability, {}, Pressed}, {ability, {}, Released}};
+        int ticks = 0;
+        for (int tick = 0; tick < 10; ++tick)
+        {
+            RunFrame(Clock::FixedStep());
+            input.FiredAbilities.clear();
+            views.ForEach([&](TransformComponent& view) {
+                ++ticks;
+                EXPECT_NEAR(view.Rotation, std::numbers::pi / 2, 0.01) << tick;
+            });
+        }
+        EXPECT_GT(ticks, 2);
+    }
 }
 
 // Who flees presses whatever he finds, and has looked at his enemy until then.
