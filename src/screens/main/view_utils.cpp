@@ -8,6 +8,7 @@
 #include "meta/states/matching_info_state.h"
 #include "meta/states/squad_state.h"
 #include "screens/meta_access.h"
+#include "screens/social/guide/tutorial_view.h"
 
 namespace App::Client::Meta::Views
 {
@@ -56,7 +57,7 @@ bool ViewUtils::SeeksBattle()
     return state != None && state != ReadyToMatching && state != NoAvailableServers && state != FatalError;
 }
 
-bool ViewUtils::MayInterrupt() { return !MayLeadOn() && !SeeksBattle(); }
+bool ViewUtils::MayInterrupt() { return !MayLeadOn() && !SeeksBattle() && !TutorialView::IsAnyShown(); }
 
 bool ViewUtils::IsCurrentRoute(const std::type_info& type)
 {

@@ -30,7 +30,8 @@ struct ViewUtils
     // Also who is ready and waits for his squad, and on any screen.
     static bool SeeksBattle();
 
-    // Something may open by itself: he stays on the current screen, and it covers no search for a battle.
+    // Something may open by itself: he stays on the current screen, and it covers no search for a battle, nor the films
+    // before his first one.
     static bool MayInterrupt();
 
 private:

@@ -1,7 +1,9 @@
+#include "app/meta/meta_tutorial_flag.h"
 #include "meta/battle_pass/battle_pass_messages.h"
 #include "meta/states/battle_pass_state.h"
 #include "screens/main/messages/meta_user_message_queue.h"
 #include "screens/main/messages/rate_us_view.h"
+#include "screens/main/view_utils.h"
 #include "screens/meta_access.h"
 #include "telemetry/client/client_statistics_emitter_facade.h"
 #include "tests/screens/main/main_screen_test.h"
@@ -57,6 +59,16 @@ TEST_F(MessagesTest, TasksRunInTurnAndOnlyOnTheMainScreen)
         EXPECT_EQ(ran, step.Ran) << "step " << &step - steps;
     }
     EXPECT_EQ(std::ranges::count_if(Log.Lines(), [](auto& line) { return line.contains("This task fails."); }), 1);
+}
+
+TEST_F(MessagesTest, NothingOpensOverHisFirstFilms)
+{
+    IS_TUTORIAL_FINISHED.SetValue(true);
+    EXPECT_TRUE(ViewUtils::MayInterrupt());
+    Tap("Matching/Battle");
+    EXPECT_FALSE(ViewUtils::MayInterrupt());
+    PressBackKey();
+    EXPECT_TRUE(ViewUtils::MayInterrupt());
 }
 
 TEST_F(MessagesTest, ASeasonThatEndsWhileTheMenusAreOpenIsTold)

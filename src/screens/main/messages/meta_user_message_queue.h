@@ -16,8 +16,8 @@ Fiber ShowRateUsViewIfNeededAsync();
 // - It stands on a node that no route switches off.
 // - The first run waits for the account's states, and for a main route that starts no battle. Each later return to the
 //   main screen runs what is left, and the short list. So does the end of a season.
-// - While windows are restricted, or the player seeks a battle, no task runs, and none is lost. A task that waits by
-//   itself asks ViewUtils::MayInterrupt again.
+// - While windows are restricted, or ViewUtils::MayInterrupt says no, no task runs, and none is lost. A task that waits
+//   by itself asks that again.
 class MetaUserMessageQueue final : public SceneBehaviour
 {
 public:

@@ -19,6 +19,8 @@ const Prefs::PlayerPreference<bool> TutorialView::IS_TUTORIAL_COMPLETED{"Tutoria
 
 bool TutorialView::ShouldStart() { return IS_TUTORIAL_FINISHED.Value() && !IS_TUTORIAL_COMPLETED.Value(); }
 
+bool TutorialView::IsAnyShown() { return _latestShown && _latestShown->IsActiveInHierarchy(); }
+
 void TutorialView::OnCreated()
 {
     _nextButton->OnClick().Add({this, &TutorialView::OnNextButton});
@@ -30,6 +32,7 @@ void TutorialView::OnCreated()
 void TutorialView::Show(Callback onCompleted)
 {
     _onCompleted = std::move(onCompleted);
+    _latestShown = _view;
     _view->SetActive(true);
     _slideShow->PlaySlide(0);
     ClientApp::Instance().ClientStatistics().ScreenOpen(Statistics::Client::ScreenNames::Meta::TUTORIAL);

@@ -18,6 +18,7 @@ public:
     static const Lib::Engine::Prefs::PlayerPreference<bool> IS_TUTORIAL_COMPLETED;
 
     static bool ShouldStart();
+    static bool IsAnyShown();
     void Show(Callback onCompleted);
     void GoBack(UI::Navigation::GoBackEventData& eventData) override;
 
@@ -45,6 +46,7 @@ private:
     Ref<UI::VideoSlideShow> _slideShow;
     Ref<SceneNode> _view;
 
+    static inline Ref<SceneNode> _latestShown;
     Callback _onCompleted;
     std::shared_ptr<Lib::Engine::Disposable> _goBackRegistration;
 };
