@@ -207,6 +207,32 @@ TEST_F(CompanyTest, HerSquadsBattleTakesHerAlong)
     Await({"message Transition 10.0.0.1:7 battle " + battle->Uuid + " capacity 2"});
 }
 
+TEST_F(CompanyTest, SheIsBecomingReadyUntilHerSquadShowsItButNotForEver)
+{
+    const auto isUpdating = [&] { return Services().Sockets.IsUpdatingSquadStatus(); };
+    Command("squad 2");
+    Await({"state Squad of 2 [Alma]"});
+    Command("ready");
+    EXPECT_TRUE(isUpdating());
+    AwaitOverTime({"of 2 [Alma] InQueue"});
+    EXPECT_FALSE(isUpdating());
+
+    // she leaves on another device, which this one isn't told
+    auto tablet = Arrive(1);
+    tablet.Push("squad:lobby", "squad:leave");
+    Command("ready");
+    Await({"squad error"});
+    EXPECT_FALSE(isUpdating());
+
+    // the server takes it for her new squad there, whose state this one doesn't get
+    tablet.Push("squad:lobby", "squad:create", R"({"capacity":3})");
+    Command("ready");
+    Say("answered");
+    EXPECT_TRUE(isUpdating());
+    RunFor(Lib::Net::Channel::Outbox::PATIENCE + 0.1);
+    EXPECT_FALSE(isUpdating());
+}
+
 TEST_F(CompanyTest, ANewcomerWithTheFlagStartsInADuo)
 {
     Host().IsTutorialFinished = false;

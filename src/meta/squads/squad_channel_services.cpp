@@ -24,8 +24,12 @@ void SquadLobbyChannelService::UpdateSquadPlayerStatus(Friends::Model::SquadStat
     Payload servers;
     for (auto& [region, milliseconds] : serverPingResults)
         servers.push_back({region, milliseconds});
-    SendWithErrorEvent<SquadChannelErrorMesssage>(
-        StatusPush, {{"status", Lib::Basis::ToValueString(playerStatus)}, {"servers", servers}});
+    SendWithHandler(StatusPush, {{"status", Lib::Basis::ToValueString(playerStatus)}, {"servers", servers}},
+                    [publishError = ChannelExt::PublishError<SquadChannelErrorMesssage>(StatusPush)](auto& reply) {
+                        publishError(reply);
+                        if (reply.Status == ReplyStatus::Ok)
+                            Lib::Basis::MessagePubSub::Instance().Publish<SquadStatusTakenMessage>({});
+                    });
 }
 
 // refused to who is in none, as he wishes

@@ -12,6 +12,10 @@ namespace Mechanic::Squads::Impl::Client
 struct SquadChannelErrorMesssage : Lib::Net::Channel::ChannelErrorMessage
 {};
 
+// The server has taken "Ready", or its end. The squad's state follows, if that has changed it.
+struct SquadStatusTakenMessage
+{};
+
 struct SquadUidData
 {
     std::optional<Lib::Engine::Guid> SquadUuid; // none: he is in no squad

@@ -3,6 +3,7 @@
 #include "config/app_settings/ip_endpoint.h"
 #include "core/logging/debug_logger.h"
 #include "engine/base/numbers.h"
+#include "engine/loop/clock.h"
 #include "meta/matching/matching_messages.h"
 #include "net/meta/login/token_data.h"
 #include "telemetry/client/client_statistics_emitter_facade.h"
@@ -14,6 +15,7 @@ namespace Mechanic::Squads::Impl::Client
 using namespace Meta;
 using namespace Messages;
 using namespace Pushes;
+using Lib::Engine::Clock;
 using Lib::Engine::Logging::DebugLogger;
 using Lib::Net::Channel::IChannelClient;
 using Models::SquadMemberSessionModel;
@@ -110,6 +112,8 @@ SquadManager::SquadManager(std::shared_ptr<IChannelClient> channelClient,
             Leave();
     });
     Hear<UpdateSquadPlayerStatusCommand>({this, &SquadManager::UpdateStatus});
+    Hear<SquadStatusTakenMessage>(
+        [this](auto&) { _statusDueUntil = Clock::Now() + Lib::Net::Channel::Outbox::PATIENCE; });
     Hear<SquadCreationResponse>({this, &SquadManager::OnCreated});
     Hear<SquadInviteAcceptResponse>({this, &SquadManager::OnAccepted});
     Hear<SquadInviteSendResponse>({this, &SquadManager::OnInviteSent});
@@ -163,6 +167,11 @@ void SquadManager::UpdateStatus(const UpdateSquadPlayerStatusCommand& command)
 {
     _delayedReadyState = command.PlayerStatus;
     SendDelayedStatus();
+}
+
+bool SquadManager::IsUpdatingStatus() const
+{
+    return _delayedReadyState || _lobbyService.IsUpdatingStatus() || Clock::Now() < _statusDueUntil;
 }
 
 void SquadManager::OnPings(const std::shared_ptr<const Matching::Impl::Client::RegionPings>& pings)
@@ -318,6 +327,7 @@ void SquadManager::OnMatchmakingExit(const MatchmakingExitEvent&)
 
 void SquadManager::OnSquadUpdate(const SquadSessionModel& model)
 {
+    _statusDueUntil = 0;
     if (!Sees(model.SquadUuid))
         return EnterSquad(model);
 

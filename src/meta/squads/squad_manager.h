@@ -32,7 +32,7 @@ public:
     const Lib::Engine::Stream<Meta::States::SquadError>& SquadErrors() const { return _squadErrors; }
     bool NoSquadYet() const { return !_squadState.Value(); }
     // He has said whether he is ready, and the squad's state doesn't show it yet.
-    bool IsUpdatingStatus() const { return _delayedReadyState || _lobbyService.IsUpdatingStatus(); }
+    bool IsUpdatingStatus() const;
 
     // The squad stays in sight, unless the lobby's answer says that it has ended.
     void RecreateChannelServices(std::shared_ptr<Lib::Net::Channel::IChannelClient> newChannelClient) override;
@@ -87,7 +87,8 @@ private:
     const Lib::Engine::Subject<Meta::States::SquadError> _squadErrors;
     std::optional<Lib::Engine::Map<std::string, std::int32_t>> _serverPingResults;
     std::optional<Friends::Model::SquadStatus> _delayedReadyState; // waits for those
-    bool _hasChosen = false; // a size or a squad himself, or none: the newcomers' duo comes no more
+    double _statusDueUntil = 0; // game time: the server has taken it, and the squad's state should follow
+    bool _hasChosen = false;    // a size or a squad himself, or none: the newcomers' duo comes no more
     Lib::Basis::Unsubscriber _unsubscriber;
 };
 
