@@ -290,7 +290,9 @@ TEST_F(BattleNetworkTest, DropsAFloodOfPackedCallsAndForgivesIt)
     call.resize(Lib::Engine::LongestMessage);
     const Payload packed = Lib::Engine::PackMessage(call);
 
-    BarePlayer player(*this, Port);
+    const Guid self = Guid::New();
+    Resource->Expect({self}); // of a stranger it keeps so little ahead of a gap that a flood would stop him for good
+    BarePlayer player(*this, Port, self);
     const RecordedLog log;
     const auto warnings = [&] {
         return std::ranges::count_if(log.Lines(), [](auto& line) { return line.contains("Calls are dropped"); });
