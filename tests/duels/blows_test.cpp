@@ -10,6 +10,8 @@
 #include "tests/support/arena.h"
 #include "tests/support/game_content_test.h"
 
+#include <fmt/format.h>
+
 #include <numbers>
 
 namespace Mechanic::Battle::Duels
@@ -118,22 +120,89 @@ TEST_F(Blows, WithinTheTickOfADashDontTurnIt)
 {
     using enum AbilityActionEnum;
     using enum AbilityActionEventEnum;
-    auto& classes = Impl::Shared::Configs::GameConfigProvider::Instance().GetGameConfig().Classes->Classes;
-    Arena arena("dash");
-    const Entity fighter = arena.AddFighter(*classes.front(), {0, 0});
-    auto& input = arena.Input(fighter);
-    RunFrame(0);
-    input.MoveDirection = {0, 1};
-    RunFrame(Clock::FixedStep());
-    const auto start = arena.Entities.Get<TransformComponent>(fighter).Position;
+    using Events = std::vector<Impl::Shared::Component::Commands::AbilityEvent>;
+    const Vector2 aim(0, 1);
+    const struct
+    {
+        Events Before;
+        Events Within;
+    } cases[] = {
+        {{}, {{Maneuver, {}, Released}, {Attack, {}, Pressed}, {Attack, {}, Released}}},
+        {{{Attack, {}, Pressed}}, {{Attack, aim, Pressed}, {Attack, aim, Released}, {Maneuver, {}, Released}}},
+    };
 
-    input.MoveDirection = {-1, 0};
-    input.FiredAbilities = {{Maneuver, {}, Released}, {Attack, {}, Pressed}, {Attack, {}, Released}};
-    RunFrame(Clock::FixedStep());
-    input.FiredAbilities.clear();
-    for (int tick = 0; tick < 10; ++tick)
+    auto& classes = Impl::Shared::Configs::GameConfigProvider::Instance().GetGameConfig().Classes->Classes;
+    for (auto& c : cases)
+    {
+        Arena arena("dash");
+        const Entity fighter = arena.AddFighter(*classes.front(), {0, 0});
+        auto& input = arena.Input(fighter);
+        RunFrame(0);
+        input.MoveDirection = {0, 1};
+        input.FiredAbilities = c.Before;
         RunFrame(Clock::FixedStep());
-    EXPECT_NEAR(arena.Entities.Get<TransformComponent>(fighter).Position.y, start.y, 0.01);
+        RunFrame(Clock::FixedStep());
+        const auto start = arena.Entities.Get<TransformComponent>(fighter).Position;
+
+        input.MoveDirection = {-1, 0};
+        input.FiredAbilities = c.Within;
+        RunFrame(Clock::FixedStep());
+        input.FiredAbilities.clear();
+        for (int tick = 0; tick < 10; ++tick)
+            RunFrame(Clock::FixedStep());
+        EXPECT_NEAR(arena.Entities.Get<TransformComponent>(fighter).Position.y, start.y, 0.01) << &c - cases;
+    }
+}
+
+// The finger comes down, by which he aims at the nearest enemy, then points at another one and is gone.
+TEST_F(Blows, OfAFlickLeadWhereItPoints)
+{
+    using enum AbilityActionEnum;
+    using enum AbilityActionEventEnum;
+    using Events = std::vector<Impl::Shared::Component::Commands::AbilityEvent>;
+    const struct
+    {
+        const char* Class;
+        AbilityActionEnum Ability;
+        float Enemy; // whom he means
+        float Stick; // however slightly it is pushed
+    } blows[] = {
+        {"Barbarian", Attack, -1.5f, -1},
+        {"Ranger", Attack, -3, -0.01f},
+        {"Sorcerer", Attack, -3, -1},
+        {"Sorcerer", Skill1, -3, -0.5f}, // thrown half as far as it reaches
+    };
+
+    auto& classes = Impl::Shared::Configs::GameConfigProvider::Instance().GetGameConfig().Classes->Classes;
+    for (auto& blow : blows)
+    {
+        const Events::value_type down{blow.Ability, {}, Pressed}, aimed{blow.Ability, Vector2(blow.Stick, 0), Pressed},
+            up{blow.Ability, aimed.Direction, Released};
+        // at last what came between was lost on its way
+        const std::vector<Events> flicks[] = {{{down}, {aimed, up}}, {{down, aimed, up}}, {{down}, {up}}};
+        for (auto& ticks : flicks)
+        {
+            Arena arena("flick");
+            auto& own = **std::ranges::find_if(classes, [&](auto& any) { return any->Name() == blow.Class; });
+            const Entity fighter = arena.AddFighter(own, {0, 0});
+            const Entity nearest = arena.AddFighter(own, {1.2f, 0});
+            const Entity meant = arena.AddFighter(own, {blow.Enemy, 0});
+            const auto run = [&](const Events& events) {
+                arena.Input(fighter).FiredAbilities = events;
+                RunFrame(Clock::FixedStep());
+            };
+            RunFrame(0);
+            run({});
+            run({});
+            const int before = arena.Entities.Get<Health>(nearest).Value;
+            std::ranges::for_each(ticks, run);
+            for (int tick = 0; tick < 15; ++tick)
+                run({});
+            const auto what = fmt::format("{} {}, flick {}", blow.Class, int(blow.Ability), &ticks - flicks);
+            EXPECT_EQ(arena.Entities.Get<Health>(nearest).Value, before) << what;
+            EXPECT_LT(arena.Entities.Get<Health>(meant).Value, before) << what;
+        }
+    }
 }
 
 }

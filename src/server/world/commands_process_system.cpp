@@ -100,6 +100,8 @@ void CommandsProcessSystem::UpdateCast(Entity player, AbilityActionEnum action, 
         _casting->TryStartCasting(player, ability.Config, ability.Type, direction, ability.SlotNum);
         return;
     }
+    if (direction && abilityEvent == AbilityActionEventEnum::Released)
+        _casting->AimHeldCast(player, *ability.Config, *direction);
     // nothing is held without preparation
     _casting->InteractiveCastUpdate(player, *ability.Config, ability.Type, direction, ability.SlotNum,
                                     _isInAttackPreparation ? abilityEvent : AbilityActionEventEnum::Released);

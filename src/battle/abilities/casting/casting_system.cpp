@@ -29,6 +29,7 @@ using Component::Motion::Status::ConcentrationStatus;
 using Component::Space::TransformComponent;
 using Events::Impl::Server::EventComponentSystem;
 using Lib::Engine::Deref;
+using Lib::Engine::Mathematics::VectorExtension;
 using AbilityId = ResourceId<Configs::AbilityConfig>;
 
 void CastingSystem::OnCreate()
@@ -113,6 +114,26 @@ bool CastingSystem::TryStartCasting(Entity caster, const Configs::AbilityConfig*
     return true;
 }
 
+void CastingSystem::AimHeldCast(Entity caster, const Configs::AbilityConfig& ability, Vector2 joystick)
+{
+    auto& entities = EntityManager();
+    auto* casting = entities.Find<CastingComponent>(caster);
+    if (!casting || casting->AbilityId() != AbilityId::GetId(&ability) ||
+        !entities.Get<ActionPermissions>(caster).AllowManualRotate)
+        return;
+
+    // what he has aimed at before would turn him again, or the dash that he begins in the same tick
+    entities.Remove<ManualCastingDirection>(caster);
+    entities.Remove<AutoAimRequest>(caster);
+    entities.Remove<PrimaryAutoAim>(caster);
+    entities.Remove<SecondaryAutoAim>(caster);
+
+    // a slight push points as well, but would be lost on its way to the clients
+    const auto direction = VectorExtension::NormalizeSafely(joystick, entities.Get<LookDirection>(caster).Value);
+    Look(caster, direction);
+    entities.Get<TransformComponent>(caster).Face(entities, direction);
+}
+
 void CastingSystem::Look(Entity caster, Vector2 direction)
 {
     EntityManager().Set(caster, LookDirection{direction});
@@ -130,7 +151,7 @@ void CastingSystem::LookAtTarget(Entity caster)
         return;
     auto& transform = entities.Get<TransformComponent>(caster);
     const Vector2 way = target->Position - transform.Position;
-    if (Lib::Engine::Mathematics::VectorExtension::IsApproximatelyZero(way))
+    if (VectorExtension::IsApproximatelyZero(way))
         return;
     Look(caster, way);
     transform.Face(entities, way);
@@ -185,7 +206,7 @@ void CastingSystem::FinishCasting(Entity caster, const Configs::AbilityConfig& a
 bool CastingSystem::TryMobCast(Entity mob, const Configs::AbilityConfig& ability, Vector2 toPrey)
 {
     std::optional<Vector2> joystick;
-    if (!Lib::Engine::Mathematics::VectorExtension::IsApproximatelyZero(toPrey))
+    if (!VectorExtension::IsApproximatelyZero(toPrey))
         // the one that aims at the prey, or at the farthest point towards it
         joystick = ability.AutoAimRadius() > 0 ? toPrey / ability.AutoAimRadius() : toPrey;
 

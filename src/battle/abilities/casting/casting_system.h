@@ -25,6 +25,9 @@ public:
     bool TryStartCasting(Entity caster, const Configs::AbilityConfig* ability, AbilityType abilityType,
                          std::optional<Vector2> joystick, std::int32_t abilitySlotNum) override;
 
+    // Turns him at once, if he holds this ability: a flick of the stick may be over before a tick has turned him.
+    void AimHeldCast(Entity caster, const Configs::AbilityConfig& ability, Vector2 joystick);
+
     // For monsters, which aim at their prey. False when nothing was started or released.
     bool InteractiveMobCastUpdate(Entity mob, const Configs::AbilityConfig& ability, Vector2 toPrey,
                                   AbilityActionEventEnum abilityEvent);
