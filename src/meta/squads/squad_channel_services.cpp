@@ -25,10 +25,11 @@ void SquadLobbyChannelService::UpdateSquadPlayerStatus(Friends::Model::SquadStat
     for (auto& [region, milliseconds] : serverPingResults)
         servers.push_back({region, milliseconds});
     SendWithHandler(StatusPush, {{"status", Lib::Basis::ToValueString(playerStatus)}, {"servers", servers}},
-                    [publishError = ChannelExt::PublishError<SquadChannelErrorMesssage>(StatusPush)](auto& reply) {
+                    [publishError = ChannelExt::PublishError<SquadChannelErrorMesssage>(StatusPush),
+                     isReady = playerStatus != Friends::Model::SquadStatus::NotReady](auto& reply) {
                         publishError(reply);
-                        if (reply.Status == ReplyStatus::Ok)
-                            Lib::Basis::MessagePubSub::Instance().Publish<SquadStatusTakenMessage>({});
+                        if (isReady && reply.Status == ReplyStatus::Ok)
+                            Lib::Basis::MessagePubSub::Instance().Publish<SquadReadyTakenMessage>({});
                     });
 }
 

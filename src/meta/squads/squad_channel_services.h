@@ -12,8 +12,8 @@ namespace Mechanic::Squads::Impl::Client
 struct SquadChannelErrorMesssage : Lib::Net::Channel::ChannelErrorMessage
 {};
 
-// The server has taken "Ready", or its end. The squad's state follows, if that has changed it.
-struct SquadStatusTakenMessage
+// The server has taken "Ready". The squad's state, which shows it, may come a frame later.
+struct SquadReadyTakenMessage
 {};
 
 struct SquadUidData

@@ -112,8 +112,8 @@ SquadManager::SquadManager(std::shared_ptr<IChannelClient> channelClient,
             Leave();
     });
     Hear<UpdateSquadPlayerStatusCommand>({this, &SquadManager::UpdateStatus});
-    Hear<SquadStatusTakenMessage>(
-        [this](auto&) { _statusDueUntil = Clock::Now() + Lib::Net::Channel::Outbox::PATIENCE; });
+    Hear<SquadReadyTakenMessage>(
+        [this](auto&) { _readyDueUntil = Clock::Now() + Lib::Net::Channel::Outbox::PATIENCE; });
     Hear<SquadCreationResponse>({this, &SquadManager::OnCreated});
     Hear<SquadInviteAcceptResponse>({this, &SquadManager::OnAccepted});
     Hear<SquadInviteSendResponse>({this, &SquadManager::OnInviteSent});
@@ -171,7 +171,7 @@ void SquadManager::UpdateStatus(const UpdateSquadPlayerStatusCommand& command)
 
 bool SquadManager::IsUpdatingStatus() const
 {
-    return _delayedReadyState || _lobbyService.IsUpdatingStatus() || Clock::Now() < _statusDueUntil;
+    return _delayedReadyState || _lobbyService.IsUpdatingStatus() || Clock::Now() < _readyDueUntil;
 }
 
 void SquadManager::OnPings(const std::shared_ptr<const Matching::Impl::Client::RegionPings>& pings)
@@ -327,7 +327,7 @@ void SquadManager::OnMatchmakingExit(const MatchmakingExitEvent&)
 
 void SquadManager::OnSquadUpdate(const SquadSessionModel& model)
 {
-    _statusDueUntil = 0;
+    _readyDueUntil = 0;
     if (!Sees(model.SquadUuid))
         return EnterSquad(model);
 

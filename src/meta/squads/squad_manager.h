@@ -31,7 +31,7 @@ public:
     const SquadEventStream& SquadEvents() const { return _squadEvents; }
     const Lib::Engine::Stream<Meta::States::SquadError>& SquadErrors() const { return _squadErrors; }
     bool NoSquadYet() const { return !_squadState.Value(); }
-    // He has said whether he is ready, and the squad's state doesn't show it yet.
+    // What he has said is still on its way, or he is ready and the squad's state doesn't show it yet.
     bool IsUpdatingStatus() const;
 
     // The squad stays in sight, unless the lobby's answer says that it has ended.
@@ -87,8 +87,8 @@ private:
     const Lib::Engine::Subject<Meta::States::SquadError> _squadErrors;
     std::optional<Lib::Engine::Map<std::string, std::int32_t>> _serverPingResults;
     std::optional<Friends::Model::SquadStatus> _delayedReadyState; // waits for those
-    double _statusDueUntil = 0; // game time: the server has taken it, and the squad's state should follow
-    bool _hasChosen = false;    // a size or a squad himself, or none: the newcomers' duo comes no more
+    double _readyDueUntil = 0; // game time: the server has taken it, and the squad's state should follow
+    bool _hasChosen = false;   // a size or a squad himself, or none: the newcomers' duo comes no more
     Lib::Basis::Unsubscriber _unsubscriber;
 };
 
