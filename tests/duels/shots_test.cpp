@@ -104,10 +104,14 @@ TEST_F(Shots, ThatFallAreMarkedUntilTheyLand)
         auto target = range.Add({0, 5});
         range.Shoot(target);
         range.Run(1);
-        ECS::Query marks = range.Ground.Entities.MakeQuery().All<Snapshot::VisibleToEnemiesOf>();
+        ECS::Query marks =
+            range.Ground.Entities.MakeQuery().All<Snapshot::VisibleToEnemiesOf, Space::TransformComponent>();
         int ticks = 0;
         for (; ticks < 30 && !range.IsHurt(target); range.Run(1), ++ticks)
-            EXPECT_EQ(marks.Count(), 1) << ticks;
+        {
+            ASSERT_EQ(marks.Count(), 1) << ticks;
+            EXPECT_EQ(range.Ground.Entities.Get<Space::TransformComponent>(marks.Single()).Position, Vector2(0, 5));
+        }
         EXPECT_GT(ticks, 3);
         EXPECT_LT(ticks, 30);
     }

@@ -100,6 +100,7 @@ void CommandsProcessSystem::UpdateCast(Entity player, AbilityActionEnum action, 
         _casting->TryStartCasting(player, ability.Config, ability.Type, direction, ability.SlotNum);
         return;
     }
+    // not in the update itself, which clients and bots share
     if (direction && abilityEvent == AbilityActionEventEnum::Released)
         _casting->AimHeldCast(player, *ability.Config, *direction);
     // nothing is held without preparation

@@ -128,7 +128,7 @@ void CastingSystem::AimHeldCast(Entity caster, const Configs::AbilityConfig& abi
     entities.Remove<PrimaryAutoAim>(caster);
     entities.Remove<SecondaryAutoAim>(caster);
 
-    // a slight push points as well, but would be lost on its way to the clients
+    // with the length 1, since clients get it with two decimals and a slight push points as well
     const auto direction = VectorExtension::NormalizeSafely(joystick, entities.Get<LookDirection>(caster).Value);
     Look(caster, direction);
     entities.Get<TransformComponent>(caster).Face(entities, direction);
